@@ -8,7 +8,7 @@ public sealed class GameTimeTests : ClientTest
     private const ulong Noon = 1_700_049_600; // 2023-11-15 12:00
 
     [Fact]
-    public void The_server_clock_runs_on_with_the_game()
+    public void The_server_clock_advances_with_the_game()
     {
         GameTime.SetCurTime = GameTime.daysFrom + Noon;
         Step(51);
@@ -47,6 +47,6 @@ public sealed class GameTimeTests : ClientTest
     [InlineData(-1, 10, 9)]
     [InlineData(-25, 10, 5)]
     [InlineData(-1, 0, 0)]
-    public void A_time_of_the_day_before_is_moved_on(double time, uint interval, ulong expected) =>
+    public void A_time_of_the_previous_day_is_moved_to_the_next_one(double time, uint interval, ulong expected) =>
     Assert.Equal(expected, GameTime.CheckTime(time, interval));
 }

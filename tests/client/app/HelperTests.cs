@@ -22,7 +22,7 @@ public sealed class HelperTests : ClientTest
         static Vector3 Rounded(Vector3 v) => new(MathF.Round(v.x, 3), MathF.Round(v.y, 3), MathF.Round(v.z, 3));
     }
 
-    // Its top lies at the height.
+    // Its top is at the height.
     private static void Block(string name, int layer, float height)
     {
         var block = new GameObject(name) { Layer = layer };
@@ -31,7 +31,7 @@ public sealed class HelperTests : ClientTest
     }
 
     [Fact]
-    public void Names_are_searched_level_by_level_or_branch_by_branch()
+    public void Names_are_searched_breadth_first_or_depth_first()
     {
         var root = Tree("root", Tree("first", Tree("target")), Tree("target old"));
         Assert.Equal("target", FuncExtend.GetChildByName(root, "target")!.Name);
@@ -63,7 +63,7 @@ public sealed class HelperTests : ClientTest
     [InlineData("0|x|0", 0, 1, 0)]
     [InlineData("0|0", 1, 1, 1)]
     [InlineData("", 1, 1, 1)]
-    public void Colours_are_read_from_tables(string text, float r, float g, float b) =>
+    public void Colours_of_tables_are_parsed(string text, float r, float g, float b) =>
     Assert.Equal(new Color(r, g, b, 1), KivoUtils.ParseColor(text));
 
     [Fact]
@@ -93,7 +93,7 @@ public sealed class HelperTests : ClientTest
     }
 
     [Fact]
-    public void An_object_is_described_by_its_fields_even_when_it_holds_itself()
+    public void An_object_is_described_by_its_fields_even_if_it_references_itself()
     {
         var parcel = new Parcel();
         Assert.Equal("HelperTests+Parcel{seal:{0AFF},notes:{[a],[null]},flags:{[1=True]},inner:null}", ZuzOzidi.ObjTool.ToString(parcel));
@@ -102,11 +102,11 @@ public sealed class HelperTests : ClientTest
     }
 
     [Fact]
-    public void A_timer_tells_its_calls_once_and_is_forgotten()
+    public void A_timer_reports_its_calls_once_and_is_removed()
     {
-        var said = new List<string>();
-        Log.Listener hear = (text, _, type) => said.Add(text);
-        Log.MessageAnyThread += hear;
+        var lines = new List<string>();
+        Log.Listener listener = (text, _, type) => lines.Add(text);
+        Log.MessageAnyThread += listener;
         try
         {
             for (var i = 0; i < 2; i++)
@@ -121,10 +121,10 @@ public sealed class HelperTests : ClientTest
         }
         finally
         {
-            Log.MessageAnyThread -= hear;
+            Log.MessageAnyThread -= listener;
         }
-        Assert.Equal(2, said.Count);
-        Assert.All(said, text => Assert.Matches(@"Profile maps took 0\.\d{9} seconds to complete over 2 iterations", text));
-        Assert.Contains("Total runtime", said[0]);
+        Assert.Equal(2, lines.Count);
+        Assert.All(lines, text => Assert.Matches(@"Profile maps took 0\.\d{9} seconds to complete over 2 iterations", text));
+        Assert.Contains("Total runtime", lines[0]);
     }
 }

@@ -36,7 +36,7 @@ public sealed class SettingsTests : ClientTest
     [InlineData(EHideSetting.Nothing, 2)]
     [InlineData(EHideSetting.HUDVIP | EHideSetting.ChatVIP | EHideSetting.HideNotice, 12)]
     [InlineData(EHideSetting.HideFlowers, 2)]
-    public void The_server_learns_which_marks_show(EHideSetting hidden, uint mask) => Assert.Equal(mask, ShowInfoMask(hidden));
+    public void The_server_receives_the_visible_marks(EHideSetting hidden, uint mask) => Assert.Equal(mask, ShowInfoMask(hidden));
 
     [Theory]
     [InlineData(0, false, false, true)]

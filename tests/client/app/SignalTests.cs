@@ -17,7 +17,7 @@ public sealed class SignalTests
     }
 
     [Fact]
-    public void A_listener_that_is_removed_while_a_signal_is_raised_hears_it_for_the_last_time()
+    public void A_listener_removed_while_a_signal_is_raised_is_called_for_the_last_time()
     {
         _signals.emit_OnTalkEnd(0);
         _signals.slot_OnTalkEnd += Once;

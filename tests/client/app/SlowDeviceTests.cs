@@ -9,7 +9,7 @@ public sealed class SlowDeviceTests : SampleWorldTest
     [Theory]
     [InlineData(0.1f, GameSettingManager.EGameQuality.Medium)]
     [InlineData(0.05f, GameSettingManager.EGameQuality.High)]
-    public void A_game_that_runs_slowly_for_long_gets_a_plainer_picture_for_this_run(float frame, GameSettingManager.EGameQuality quality)
+    public void A_low_frame_rate_lowers_the_quality_for_this_session(float frame, GameSettingManager.EGameQuality quality)
     {
         GameStart.Start();
         Step(60);

@@ -24,7 +24,7 @@ public sealed class StartUpTests : SampleWorldTest
     }
 
     [Fact]
-    public void The_game_starts_under_its_progress_bar_and_hands_over_to_the_login()
+    public void The_game_starts_with_a_progress_bar_and_then_shows_the_login()
     {
         var progress = new List<float>();
         GameStart.Start();
@@ -42,7 +42,7 @@ public sealed class StartUpTests : SampleWorldTest
     [Theory]
     [InlineData("GenerateMsg/MSG_qn.bin", true)]
     [InlineData("Scripts/gamestate/LoginState.lua", false)]
-    public void A_start_names_the_file_that_it_misses_and_offers_to_repair_what_can_be(string file, bool isRepairOffered)
+    public void A_failed_start_names_the_missing_file_and_offers_a_repair_if_possible(string file, bool isRepairOffered)
     {
         File.Delete($"{Folder}/assets/{file}");
         GameStart.Start();
@@ -64,7 +64,7 @@ public sealed class StartUpTests : SampleWorldTest
         var up = string.Concat(Enumerable.Repeat("../", PathUtils.STREAMINGASSETS_PATH.Count(letter => letter == '/')));
         File.WriteAllText(ResourcesManager.ClassesResourcesFLSPath,
             $"1\n\n\nSTREAMINGASSETS\n77\n{up}{Folder[1..]}/outside/x/x\n\n\nScripts/main.lua\n0\nFalse\n");
-        // The entry's path ends in ".bundle", and only its folder counts.
+        // The entry's path ends in ".bundle", and only its folder is used.
         GameStart.Start();
         Step(60);
         Assert.DoesNotContain("forged", _lines);
@@ -74,7 +74,7 @@ public sealed class StartUpTests : SampleWorldTest
     [Theory]
     [InlineData(137015, true)]
     [InlineData(137016, false)]
-    public void A_server_that_refuses_this_version_is_heard_over_any_other_question(int code, bool restarts)
+    public void A_rejected_version_is_shown_before_any_other_question(int code, bool restarts)
     {
         using var host = new ScriptedHost();
         GameStart.Start();
@@ -87,9 +87,9 @@ public sealed class StartUpTests : SampleWorldTest
     }
 
     [Fact]
-    public void An_exception_is_kept_for_the_operator_where_the_version_file_asks_for_logs()
+    public void Exceptions_are_written_to_the_log_file_if_the_version_file_enables_it()
     {
-        // An earlier test may have left a log behind that writes into its own folder.
+        // An earlier test may have left a log that writes to its own folder.
         EngineObject.DestroyNow(new GameObject("Log", typeof(KivoLogFile)));
         using var service = new ContentServer([1]);
         Write("Services.xml", $"""<Services><Default report="{service.Url}reports"/></Services>""");
@@ -114,7 +114,7 @@ public sealed class StartUpTests : SampleWorldTest
     }
 
     [Fact]
-    public void The_back_key_asks_before_the_game_ends_and_takes_the_question_back()
+    public void The_back_key_opens_and_closes_the_question_to_quit()
     {
         GameStart.Start();
         Step(60);
@@ -131,7 +131,7 @@ public sealed class StartUpTests : SampleWorldTest
     }
 
     [Fact]
-    public void The_back_key_leaves_a_message_that_has_only_one_way_on()
+    public void The_back_key_does_not_close_a_message_with_one_button()
     {
         GameStart.Start();
         Step(60);
@@ -145,7 +145,7 @@ public sealed class StartUpTests : SampleWorldTest
     [InlineData(2560, 1440)]
     [InlineData(1600, 720)]
     [InlineData(960, 720)]
-    public void Panels_fit_a_window_whose_shape_has_changed(int width, int height)
+    public void Panels_fit_a_resized_window(int width, int height)
     {
         GameStart.Start();
         Step(60);
@@ -163,7 +163,7 @@ public sealed class StartUpTests : SampleWorldTest
     }
 
     [Fact]
-    public void Every_question_has_the_button_that_agrees_on_its_left()
+    public void Every_question_has_its_confirm_button_on_the_left()
     {
         GameStart.Start();
         Step(60);
@@ -181,7 +181,7 @@ public sealed class StartUpTests : SampleWorldTest
     }
 
     [Fact]
-    public void The_very_first_button_shrinks_under_the_finger_and_swings_back()
+    public void The_first_button_shrinks_while_pressed_and_bounces_back()
     {
         GameStart.Start();
         Step(60);
@@ -207,7 +207,7 @@ public sealed class StartUpTests : SampleWorldTest
     }
 
     [Fact]
-    public void A_frame_that_fails_is_logged_and_the_next_one_goes_on()
+    public void A_failing_frame_is_logged_and_the_next_one_runs()
     {
         GameStart.Start();
         Step(60);

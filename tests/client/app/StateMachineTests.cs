@@ -31,7 +31,7 @@ public sealed class StateMachineTests
     }
 
     [Fact]
-    public void A_pushed_state_loads_first_and_covers_the_one_below()
+    public void A_pushed_state_loads_first_and_pauses_the_one_below()
     {
         _states.PushState(Make("a", loads: 1));
         _states.Update(0);
@@ -49,7 +49,7 @@ public sealed class StateMachineTests
     }
 
     [Fact]
-    public void The_latest_of_two_pushes_comes_first()
+    public void The_last_pushed_state_is_on_top()
     {
         _states.PushState(Make("a"));
         _states.PushState(Make("b"));
@@ -68,7 +68,7 @@ public sealed class StateMachineTests
     }
 
     [Fact]
-    public void A_change_while_the_top_leaves_keeps_the_new_state()
+    public void A_change_while_the_top_state_is_popped_keeps_the_new_state()
     {
         _states.ChangeState(Make("a"));
         _states.PopState();
@@ -78,7 +78,7 @@ public sealed class StateMachineTests
     }
 
     [Fact]
-    public void A_state_that_cannot_begin_clears_the_stack()
+    public void A_state_that_fails_to_initialize_clears_the_stack()
     {
         _states.ChangeState(Make("a"));
         _states.PushState(Make("lost"));

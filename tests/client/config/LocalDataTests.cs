@@ -32,7 +32,7 @@ public sealed class LocalDataTests : ClientTest
     {
         var data = Open("7");
         foreach (var name in (string[])["a", "b", "c"]) data.WriteChallengeData(name);
-        // The process is gone without a word, and begins anew.
+        // The process has crashed and starts again.
         using (new Game(new GameOptions { DataFolder = Path.GetDirectoryName(AppPaths.PersistentData)! }))
         {
             Open("7").WriteChallengeData("d");

@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Mirad.Tests;
 
-/// <summary>What the host application and the web services answer, as the scripts hear it.</summary>
+/// <summary>Responses of the host application and the web services, as scripts receive them.</summary>
 public sealed class HostAnswerTests : SceneTest
 {
     private const string Listener = """
@@ -22,19 +22,19 @@ public sealed class HostAnswerTests : SceneTest
         """;
 
     private readonly ScriptedHost _host = new();
-    private readonly LuaTable _heard;
+    private readonly LuaTable _received;
 
     public HostAnswerTests()
     {
         Write("Scripts/main.lua", Listener);
-        Write("Scripts/heard.lua", "return Heard");
+        Write("Scripts/received.lua", "return Heard");
         LuaScriptManager.Destory();
         LuaScriptManager.GetInstance();
         Host.Receiver.GetOrAdd<PlatformInterface>();
         Step();
         LuaConfigManager.Destroy();
         LuaConfigManager.Create();
-        _heard = LuaScriptManager.GetInstance().RunIns("heard.lua")!;
+        _received = LuaScriptManager.GetInstance().RunIns("received.lua")!;
     }
 
     [Theory]
@@ -48,17 +48,17 @@ public sealed class HostAnswerTests : SceneTest
     [InlineData("payCallback", "{}", "", "支付回调m_orderid为空")]
     [InlineData("payCallback", "<html>", "", "支付回调解析失败")]
     [InlineData("LoginCancel", "", "", null)]
-    public void An_answer_of_the_host_reaches_the_scripts_or_the_log(string method, string text, string heard, string? error)
+    public void A_response_of_the_host_is_passed_to_the_scripts_or_logged(string method, string text, string received, string? error)
     {
         Host.Send(method, text);
         Step();
-        Assert.Equal(heard, _heard["text"]);
+        Assert.Equal(received, _received["text"]);
         Assert.Equal(method == "ZelmMessageReadState", PlatformInterface.GetZelmRedPoint());
         if (error is not null) ExpectError(error);
     }
 
     [Fact]
-    public void A_login_that_nobody_takes_still_asks_for_the_offers()
+    public void A_login_without_a_listener_still_requests_the_offers()
     {
         Host.Send("LoginSuccess", """{"userID":"17","token":"secret"}""");
         Step();
@@ -78,7 +78,7 @@ public sealed class HostAnswerTests : SceneTest
     [Theory]
     [InlineData(true, "notices 1phone v")]
     [InlineData(false, "notices 0phone none")]
-    public void Notices_and_codes_are_answered_once_even_when_the_service_is_gone(bool isUp, string heard)
+    public void Notices_and_codes_call_back_once_even_if_the_service_is_unreachable(bool isUp, string received)
     {
         using var service = new ContentServer([]);
         service.Files["notice"] = Encoding.UTF8.GetBytes("""{"error_code":"P1111","data":[{"title":"a","status":"show"}]}""");
@@ -86,11 +86,11 @@ public sealed class HostAnswerTests : SceneTest
         Write("Services.xml", $"""<Services><Default notice="{service.Url}notice" auth="{service.Url}"/></Services>""");
         if (!isUp) service.Dispose();
 
-        Finish(WebTools.GetNoticeNodeWWW("login", _heard.RawGetFunction("notices")));
+        Finish(WebTools.GetNoticeNodeWWW("login", _received.RawGetFunction("notices")));
         if (!isUp) ExpectError("notice url:" + service.Url);
-        Finish(WebTools.SendVerifyKeyWWW(new Dictionary<string, string> { ["tell"] = "1" }, _heard.RawGetFunction("phone")));
+        Finish(WebTools.SendVerifyKeyWWW(new Dictionary<string, string> { ["tell"] = "1" }, _received.RawGetFunction("phone")));
         if (!isUp) ExpectError(service.Url);
-        Assert.Equal(heard, _heard["text"]);
+        Assert.Equal(received, _received["text"]);
         Assert.Equal(isUp ? 1 : 0, WebTools.GetNoticeNode("login").NodeList.Count);
         if (!isUp) ExpectError("Connection refused");
 
@@ -116,7 +116,7 @@ public sealed class HostAnswerTests : SceneTest
     [InlineData(null, @"^\d{19}$", true)]
     [InlineData("whatever\nmore", "^whatever$", true)]
     [InlineData("", @"^\d{19}$", false)]
-    public void An_installation_keeps_its_number(string? stored, string expected, bool isKept)
+    public void An_installation_keeps_its_id(string? stored, string expected, bool isKept)
     {
         var path = PathUtils.WriteablePath + "soft-id-v2.data";
         File.Delete(path);

@@ -2,7 +2,7 @@ using Xunit;
 
 namespace Mirad.Tests;
 
-/// <summary>The forms in which scripts call the host application and the loaders.</summary>
+/// <summary>The overloads with which scripts call the host application and the loaders.</summary>
 [Collection("game")]
 public sealed class HostScriptTests : IDisposable
 {
@@ -25,7 +25,7 @@ public sealed class HostScriptTests : IDisposable
     [InlineData("PlatformInterface.SetOtherRoleInfo('Owls', '9', 100, nil)", "SetOtherRoleInfo", "Owls|9|100|0")]
     [InlineData("PlatformToGame.setPushFlag(65537, true)", "setPushFlag", "1|True")]
     [InlineData("PlatformToGame.installPackage(5)", "installPackage", "5")]
-    public void A_call_from_a_script_reaches_the_host_with_its_defaults_filled_in(string script, string method, string arguments)
+    public void A_script_call_is_passed_to_the_host_with_its_default_values(string script, string method, string arguments)
     {
         _world.Run(script);
         Assert.Equal([arguments], _host.CallsOf(method));
@@ -53,6 +53,6 @@ public sealed class HostScriptTests : IDisposable
     [InlineData("PlatformInterface.GetPayList()", "PlatformInterface.GetPayList")]
     [InlineData("PlatformToGame.installPackage()", "PlatformToGame.installPackage")]
     [InlineData("WebTools.sendPointer(7, 0, '', 1)", "WebTools.sendPointer")]
-    public void A_wrong_number_of_values_is_the_scripts_error(string call, string name) =>
+    public void A_wrong_number_of_arguments_is_a_script_error(string call, string name) =>
         Assert.Contains(name, (string?)_world.Run($"return select(2, pcall(function() {call} end))").FirstOrDefault());
 }

@@ -5,10 +5,10 @@ using Tamsik.UpdateForm.Center;
 
 namespace Mirad.Tests;
 
-/// <summary>A host application that answers as a test wants and notes what it is told, for as long as it is not disposed.</summary>
+/// <summary>A host application that records its calls and returns the results set by a test, until it is disposed.</summary>
 public sealed class ScriptedHost : IHostApplication, IDisposable
 {
-    // A desktop would start other programs for these, or write among the developer's own pictures.
+    // A desktop would start other programs for these, or write to the developer's own pictures.
     private static readonly string[] OnlyNoted =
         ["restarAPP", "installPackage", "jumpToStorageActivity", "openUrl", "doSdkLogin", "excitGame", "RefreshPhoto"];
 
@@ -17,7 +17,7 @@ public sealed class ScriptedHost : IHostApplication, IDisposable
 
     public ScriptedHost() => Host.Application = this;
 
-    /// <summary>By the method's name. Any other is answered as on a desktop.</summary>
+    /// <summary>Results by method name. Other methods are passed to the desktop host.</summary>
     public ConcurrentDictionary<string, object> Answers { get; } = [];
 
     /// <summary>The arguments of each call of a method, with "|" between them.</summary>
@@ -32,7 +32,7 @@ public sealed class ScriptedHost : IHostApplication, IDisposable
     public void Dispose()
     {
         Host.Application = _desktop;
-        // The launcher keeps what it was told.
+        // The launcher keeps these values.
         LauncherUpdate.UpdateCurrentDiskSpace();
         LauncherUpdate.UpdateNetworkReachability();
         PlatformToolPlugin.getChildChannel();

@@ -18,7 +18,7 @@ public sealed class WebToolsTests : ClientTest
     private static string Answer(params string[] servers) => $$$"""{"error_code":"P1111","data":{"list":[{{{string.Join(',', servers)}}}]}}""";
 
     [Fact]
-    public void The_list_tells_login_servers_from_game_servers()
+    public void The_list_separates_login_servers_from_game_servers()
     {
         var servers = new WebTools.ServerInfo();
         servers.TryPrase(Answer(Server("20003", "isagent"), Server("20003", "hot,new,censor"), Server("10001", "newfull", "close,debug"),
@@ -42,13 +42,13 @@ public sealed class WebToolsTests : ClientTest
             servers.TryPrase(wrong);
             Assert.False(servers.inited);
         }
-        // An answer without a list and one without game servers are in order.
+        // A response without a list or without game servers is valid.
         Assert.Equal(4, Errors.Count);
         Errors.Clear();
     }
 
     [Fact]
-    public void The_list_comes_from_the_address_in_the_version_file()
+    public void The_list_is_downloaded_from_the_address_in_the_version_file()
     {
         using var service = new ContentServer(Encoding.UTF8.GetBytes(Answer(Server("10001", "general"))));
         Write("ResourceVersion.xml", $"""
@@ -71,14 +71,14 @@ public sealed class WebToolsTests : ClientTest
     }
 
     [Fact]
-    public void Notices_are_shown_when_they_say_so()
+    public void Only_notices_with_the_status_show_are_kept()
     {
         var notices = WebTools.NoticeNode.Parse(
             """{"error_code":"P1111","data":[{"title":"a","content":"b","fgi":"c","status":"show"},null,{"title":"d","status":"hide"}]}""");
         Assert.Equal(new("a", "b", "c"), Assert.Single(notices.NodeList));
         var phone = WebTools.BundlePhone.Parse("""{"error_code":1,"data":{"verify_id":"v"}}""");
         Assert.Equal(("1", null, "v"), (phone.errorCode, phone.message, phone.verifyid));
-        // Scripts hand over whatever they were given.
+        // Scripts pass the response unchecked.
         Assert.Empty(WebTools.NoticeNode.Parse(null).NodeList);
         ExpectError("cannot be read");
     }
@@ -100,7 +100,7 @@ public sealed class WebToolsTests : ClientTest
     [InlineData("http://list.invalid:8080/serverlist", "https://list.invalid:40001/point", "https://list.invalid/areas_log_report__.php",
         "https://list.invalid/auth/")]
     [InlineData("", "", "", "")]
-    public void What_tells_of_the_player_is_sent_over_https_where_the_edition_names_no_service(string list, string points, string reports,
+    public void Player_data_is_sent_over_https_if_the_edition_names_no_service(string list, string points, string reports,
         string codes)
     {
         Write("ResourceVersion.xml", $"""
@@ -115,7 +115,7 @@ public sealed class WebToolsTests : ClientTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void The_launcher_tells_of_its_steps_through_a_sender_of_its_own(bool isFirstStart)
+    public void The_launcher_reports_its_steps_with_its_own_sender(bool isFirstStart)
     {
         using var service = new ContentServer([1]);
         if (isFirstStart)

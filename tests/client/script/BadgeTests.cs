@@ -22,7 +22,7 @@ public sealed class BadgeTests
     }
 
     [Fact]
-    public void A_red_dot_is_made_once_and_hides_far_away()
+    public void A_red_dot_is_created_once_and_hidden_off_screen()
     {
         using var world = new PanelWorld(Templates);
         world.Start();
@@ -56,7 +56,7 @@ public sealed class BadgeTests
     }
 
     [Fact]
-    public void A_cell_carries_one_of_two_marks()
+    public void A_cell_has_one_of_two_badges()
     {
         using var world = new PanelWorld(Templates);
         world.Start();
@@ -72,7 +72,7 @@ public sealed class BadgeTests
     }
 
     [Fact]
-    public void A_cover_is_made_when_it_is_first_shown()
+    public void A_cover_is_created_when_first_shown()
     {
         using var world = new PanelWorld();
         world.Start();

@@ -3,7 +3,7 @@ using Xunit;
 
 namespace Mirad.Tests;
 
-/// <summary>What scripts see of the engine and the runtime.</summary>
+/// <summary>Engine and runtime types as scripts use them.</summary>
 [Collection("game")]
 public sealed class EngineBindingTests
 {
@@ -11,7 +11,7 @@ public sealed class EngineBindingTests
     {
         { "local v = LuaStructInit.GetVector3(3, 0, 4); return Vector3.Length(v), v.Length, Vector3.Normalized(v).y", [5.0, 5.0, 0.0] },
         { "return Vector2.Tolerance, Quaternion.Tolerance", [9.999999747378752e-06, 9.999999974752427e-07] },
-        // The runtime also has forms for whole numbers, which would cut the fraction off.
+        // The runtime also has integer overloads, which would truncate the fraction.
         { "return TimeSpan.FromHours(1.5).TotalSeconds, TimeSpan.FromSeconds(0.25).TotalSeconds, TimeSpan.FromDays(0.5).TotalSeconds",
             [5400.0, 0.25, 43200.0] },
         { "return Clock.Equals(1, 1), Clock.Equals(1, 1.0), Screen.ReferenceEquals(1, 1), ConfigBase.ReferenceEquals(nil, nil)",
@@ -55,7 +55,7 @@ public sealed class EngineBindingTests
     }
 
     [Fact]
-    public void A_script_function_is_no_listener_of_the_engine()
+    public void The_engine_rejects_a_script_function_as_listener()
     {
         using var world = new ScriptWorld();
         world.Run("App.add_LowMemory(function() heard = true end)");
@@ -67,7 +67,7 @@ public sealed class EngineBindingTests
     }
 
     [Fact]
-    public void A_script_sets_the_pace_of_the_clock()
+    public void A_script_sets_the_time_scale()
     {
         using var world = new ScriptWorld();
         world.Run("Clock.CaptureRate = 8; Clock.FixedDelta = 0");

@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Mirad.Tests;
 
-/// <summary>What scripts do to the layout of panels and to their lists.</summary>
+/// <summary>Script functions for the layout of panels and lists.</summary>
 public sealed class LayoutFunctionTests : GameTest
 {
     private readonly RectTransform _view;
@@ -20,7 +20,7 @@ public sealed class LayoutFunctionTests : GameTest
     }
 
     [Fact]
-    public void A_list_scrolls_to_a_row_as_far_as_it_reaches()
+    public void Scrolling_to_a_row_stops_at_the_end_of_the_list()
     {
         var rows = Enumerable.Range(0, 6).Select(i => New($"{i}", _content, 200, 50)).ToList();
         _content.SizeDelta = new(200, 316);
@@ -43,7 +43,7 @@ public sealed class LayoutFunctionTests : GameTest
     }
 
     [Fact]
-    public void A_size_of_zero_keeps_the_old_one_unless_it_is_meant()
+    public void SetSizeDelta_ignores_zero_and_SetSizeDeltaFull_applies_it()
     {
         LuaCallCS.SetSizeDelta(_view, 0, 120);
         Assert.Equal(new Vector2(200, 120), _view.SizeDelta);
@@ -52,7 +52,7 @@ public sealed class LayoutFunctionTests : GameTest
     }
 
     [Fact]
-    public void An_object_glides_to_its_place_and_stops_where_it_is_hidden()
+    public void An_object_moves_to_its_target_and_stops_when_hidden()
     {
         var steps = LuaCallCS.SetTransPosition(_view, new(10, 0), 2);
         for (var i = 0; i < 3; i++) Assert.True(steps.MoveNext());

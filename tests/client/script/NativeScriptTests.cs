@@ -16,7 +16,7 @@ public sealed unsafe class NativeScriptTests : IDisposable
     [InlineData("\uFEFFreturn '灯'", true, true, "灯")]
     [InlineData("\nreturn +", false, false, "lantern.lua:2:")]
     [InlineData("error('dark')", true, false, "lantern.lua:1: dark")]
-    public void A_file_leaves_its_result_or_what_is_wrong_with_it(string script, bool loads, bool runs, string top)
+    public void A_file_pushes_its_result_or_an_error(string script, bool loads, bool runs, string top)
     {
         File.WriteAllText(_file, script);
         Assert.Equal(loads, host_loadfile(L, _file, "lantern.lua") == Ok);
@@ -43,14 +43,14 @@ public sealed unsafe class NativeScriptTests : IDisposable
     [InlineData("'sixteen letters!'", 0.0)] // As long as the userdata of an object.
     [InlineData("{}", 0.0)]
     [InlineData("io.stdout", 0.0)]
-    public void A_value_of_the_scripts_is_no_object_but_may_be_a_number(string value, double number)
+    public void A_Lua_value_is_not_an_object_but_may_be_a_number(string value, double number)
     {
         Push(value);
         Assert.Equal((NoObject, NoObject, number), (host_tonetobject(L, 1), host_rawnetobj(L, 1), host_tonumber(L, 1)));
     }
 
     [Fact]
-    public void The_userdata_of_an_object_holds_its_number()
+    public void The_userdata_of_an_object_holds_its_index()
     {
         host_newudata(L, 70000);
         Assert.Equal((70000, 70000), (host_tonetobject(L, 1), host_rawnetobj(L, 1)));

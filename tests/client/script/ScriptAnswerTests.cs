@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Mirad.Tests;
 
-/// <summary>Texts, numbers and values of the design tables, as scripts ask for them.</summary>
+/// <summary>Texts, numbers and values of the design tables as scripts query them.</summary>
 public sealed class ScriptAnswerTests : ClientTest
 {
     private const string Texts = """
@@ -72,11 +72,11 @@ public sealed class ScriptAnswerTests : ClientTest
     [InlineData("cs.GetColorString(256, -1, 16), cs.StringToColor('#FF0000').g, cs.GetMd5String '', cs.GetMd5String 'a'",
         "00FF10, 0, , 0cc175b9c0f1b6a831c399e269772661")]
     [InlineData("cs.GetLoadingString(10), cs.GetLoadingString(11), cs.GetLoadingString(99)", "Rest, , ")]
-    public void Texts_are_filled_in_and_checked(string asked, string answer)
+    public void Texts_are_filled_in_and_checked(string query, string expected)
     {
         Table("offstring_Client", "ID,Text", "1,ab", "2,abc");
         Table("LoadingConfiguration", "ID,LevelInterval,Reminder", "1,,7", "2,1 10,7", "3,11 20,");
-        Assert.Equal(answer, Ask(asked));
+        Assert.Equal(expected, Evaluate(query));
     }
 
     [Theory]
@@ -85,19 +85,19 @@ public sealed class ScriptAnswerTests : ClientTest
     [InlineData("{1}{2}", 2, false)]
     [InlineData("{0} 3 {1}", 2, false)]
     [InlineData("none", 0, true)]
-    public void The_places_of_a_text_are_counted(string text, int count, bool fits) => Assert.Equal(fits, LuaCallCS.CheckStringFlag(text, count));
+    public void Placeholders_are_counted(string text, int count, bool fits) => Assert.Equal(fits, LuaCallCS.CheckStringFlag(text, count));
 
     [Theory]
     [InlineData("", "FF0000", "FF0000FF")]
     [InlineData("#00FF0080", "FF0000", "00FF0080")]
     [InlineData("nonsense", "FF0000", "FFEB04FF")]
-    public void A_colour_that_cannot_be_read_is_yellow(string first, string second, string colour) =>
+    public void An_invalid_colour_is_yellow(string first, string second, string colour) =>
         Assert.Equal(colour, LuaCallCS.Digits(LuaCallCS.PickColorValue(first, second)));
 
     [Fact]
-    public void A_format_without_its_argument_comes_back_as_it_is()
+    public void A_format_without_its_argument_is_returned_unchanged()
     {
-        Assert.Equal("{0}", Ask("cs.GetStringWithParams('{0}', nil)"));
+        Assert.Equal("{0}", Evaluate("cs.GetStringWithParams('{0}', nil)"));
         ExpectError("传入参数错误");
     }
 
@@ -121,10 +121,10 @@ public sealed class ScriptAnswerTests : ClientTest
     [InlineData("LuaMath.AndOperation('6', 3), LuaMath.OrOperationValue(4.0, 1), LuaMath.TwoValuesSun(2147483647, 1), LuaMath.StringToFloat(1, 4)",
         "true, 5, -2147483648, 0.25")]
     [InlineData("LuaMath.UInt64CompareGreaterObj(-1, 0), LuaMath.UInt64Equals('18446744073709551615', '18446744073709551615')", "false, true")]
-    public void Numbers_and_times_are_written_for_players(string asked, string answer)
+    public void Numbers_and_times_are_formatted(string query, string expected)
     {
         Table("globalSetupText", "Index,Param,Param2", "BigValue_Abbreviation01,K,5 6", "BigValue_Abbreviation02,M,7 9", "AttributeShowWay,,1 1;2 2");
-        Assert.Equal(answer, Ask(asked));
+        Assert.Equal(expected, Evaluate(query));
     }
 
     [Theory]
@@ -138,14 +138,14 @@ public sealed class ScriptAnswerTests : ClientTest
     [InlineData("cs.GetPlayerHeadIcon(1), cs.GetPlayerHeadIcon(0, 3), cs.GetPlayerHeadIcon(0), cs.GetLimitTimeDelay(1), cs.GetLimitTimeDelay(2)",
         "a, b, , 60, 0")]
     [InlineData("cs.FilterItem('').Count, cs.FilterItem('Ro', 5).Count, cs.FilterItem('ro').Count", "4, 1, 0")]
-    public void Items_and_settings_are_looked_up(string asked, string answer)
+    public void Items_and_settings_are_looked_up(string query, string expected)
     {
         Table("Item", "ID,Name,IconPath,ItemType,UseParam1,UseParam2,UseParam4", "1,Rope,rope,5,0,1,3 4", "2,,,6,1,0,", "3,,,3,0,1,", "4,,,6,9,1,");
         Table("globalSetupText", "Index,Param2", "EquipLevel,1 10;2 20;1 15");
         Table("vipFun", "ID,VIP0,VIP15", "3,4,9");
         Table("PHeadBase", "ID,Icon,Character", "1,a,2", "2,b,3", "3,c,3");
         Table("Packagelimit", "ID,TimeDelay", "1,1 60", "2,2 60");
-        Assert.Equal(answer, Ask(asked));
+        Assert.Equal(expected, Evaluate(query));
     }
 
     [Theory]
@@ -158,7 +158,7 @@ public sealed class ScriptAnswerTests : ClientTest
         "level 30, after Rope, , 5")]
     [InlineData("ex.GetDungeonBaseConqItemConqCoin(10)", "[1=[Count=100 Index=1 Itemid=1005 Need=3] 2=[Count=1 Index=2 Itemid=100 Need=6]]")]
     [InlineData("cs.Gettasktask_desstring(1), cs.Gettasktask_namestring(1), cs.Gettasktask_namestring(9, 'none')", "Rope(2/10), [Rope], none")]
-    public void Maps_monsters_and_tasks_are_looked_up(string asked, string answer)
+    public void Maps_monsters_and_tasks_are_looked_up(string query, string expected)
     {
         Table("Mapsetting", "ID,Name,MapAi,MapAi1_Type", "1,Rope,12,3", "2,,12,4");
         Table("MapAISetting", "Index,ID", "12_3,12", "666_0,666");
@@ -167,7 +167,7 @@ public sealed class ScriptAnswerTests : ClientTest
             "10,Rope,31,0 1 30,0 1 0 9;0 2 0 5,1 3 5 100;1 9 9 9;2 6 100 1",
             "11,,,0 3 10,,", "12,,,0 2 10,,");
         Table("Task", "ID,task_desid,task_nameid,task_typenameid,shownumber,TaskProgressShow,target_num", "1,Rope,Rope,Tagged,1,2,10");
-        Assert.Equal(answer, Ask(asked));
+        Assert.Equal(expected, Evaluate(query));
     }
 
     [Theory]
@@ -185,7 +185,7 @@ public sealed class ScriptAnswerTests : ClientTest
     [InlineData("ex.GetvipLevelShowItem(1)", "[1=[1=7 2=2] 2=[1=8 2=1]]")]
     [InlineData("select(2, pcall(ex.GetTitleAttribute, 1, 2)):match 'no overload.*'",
         "no overload for method LuaCallCSEx.GetTitleAttribute takes '2' arguments")]
-    public void Some_answers_are_plain_tables(string asked, string answer)
+    public void Some_results_are_plain_tables(string query, string expected)
     {
         Table("CharacterSwitch", "ID,Open,Topgear,ActivationWay", "1,1,7 8,1 1 30 0;1 3 1001 2;2 2 5 0;1 4 1002 1", "2,0,,", "3,2,,");
         Table("Character_Skill", "Index,skillID", "1_2_1,21", "1_1_1,11", "1_1_3,13");
@@ -193,7 +193,7 @@ public sealed class ScriptAnswerTests : ClientTest
         Table("vipLevelNew", "ID,ShowItem", "1,7 2;8 1 9");
         Table("LoginReward", "ID,Item,Coin", "1,1 7 2;2 8 0;3 9 0,2 4 50");
         Table("LoveEnga", "ID,Cons,PointInte,EverTime,PointNC", "5,1 2 3 40,6 45 0 902,90,1 7;2 8");
-        Assert.Equal(answer, Ask(asked));
+        Assert.Equal(expected, Evaluate(query));
     }
 
     [Theory]
@@ -210,7 +210,7 @@ public sealed class ScriptAnswerTests : ClientTest
     [InlineData("cs.GetPanthonStrengthMaxNeedExp(1, 1), cs.GetPanthonStrengthMaxNeedExp(1, 3), cs.GetPlayerArenaFight(1), cs.GetWeaponEvaluate(1)",
         "30, 0, 999, 1")]
     [InlineData("cs.GetHolySpriteNextSkillData(2, 1).SkillLv, cs.GetHolySpriteNextSkillData(2, 4), cs.GetMDNextUpSkillInfo(3, 1, 9)", "2, nil, 0")]
-    public void Skills_and_growth_are_described(string asked, string answer)
+    public void Skills_and_growth_are_described(string query, string expected)
     {
         Table("SkillBase", "ID,Desc,Desc_Para,LvMax,LvValue,AttrPara", "1,Pair,10 0.1,4,10 0,0 4 2500", "2,Lost,1,4,,");
         Table("SkillCorr", "ID,Desc,Desc_Para,AttrPara", "1,Pair,5 6,0 4 25000", "2,Pair,4 6,");
@@ -223,26 +223,26 @@ public sealed class ScriptAnswerTests : ClientTest
         Table("PantheonEquipStrength", "Index,MaxLv,NeedExp", "1_1,3,10", "1_2,3,20", "1_3,3,40");
         Table("HallowsSoulLvNew", "Index,MaxLevel,SkillLv", "1_2,4,1", "2_2,4,1", "3_2,4,2", "4_2,4,3");
         Table("ReelAwakenNew", "Index,SkillLv", "3_1,1", "3_3,2");
-        Assert.Equal(answer, Ask(asked).Replace("<color=#11ff00>", "*").Replace("</color>", ""));
+        Assert.Equal(expected, Evaluate(query).Replace("<color=#11ff00>", "*").Replace("</color>", ""));
     }
 
     [Theory]
     [InlineData("math.type(cs.SetBitNumPosOr1(5, 1)), math.type(cs.GetItemOrder(1)), cs.GetItemOrder(1)", "float, integer, -3", "")]
-    [InlineData("cs.IsTrueBitNumPosAnd1(5, 258), cs.GetVipNeedExp(65537)", "true, 50", "")]   // Narrow numbers keep their low bits.
+    [InlineData("cs.IsTrueBitNumPosAnd1(5, 258), cs.GetVipNeedExp(65537)", "true, 50", "")]   // Narrow integers keep their low bits.
     [InlineData("cs.Getteams_baseExp(1) == math.maxinteger, cs.Getteams_baseExp(2, 7)", "true, 7", "")]
     [InlineData("{ cs.Getteams_baseExp(1, -1) }", "[]", "Overflow")]
     [InlineData("{ cs.GetLoveEngaEverTime '3' }", "[]", "invalid arguments to method: LuaCallCS.GetLoveEngaEverTime")]
     [InlineData("{ cs.GetGrowAttrNameStr(1, true, { 1 }) }", "[]", "InvalidCast")]
     [InlineData("cs.Equals(1, 1.0), cs.Equals('a', 'a'), cs.ReferenceEquals(cs.ignoreNames, cs.ignoreNames)", "false, true, true", "")]
     [InlineData("cs.GetSizeDeltaX(nil), cs.SetAssembleFlag(5), cs.ignoreNames.Add", "0, nil, nil", "")]
-    public void Values_are_converted_between_scripts_and_the_game_by_their_types(string asked, string answer, string complaint)
+    public void Values_are_converted_between_scripts_and_the_game_by_their_types(string query, string expected, string problem)
     {
         Table("Item", "ID,Order", "1,-3");
         Table("vipLevelNew", "ID,NeedExp", "1,50");
         Table("teams_base", "ID,Exp", $"1,{ulong.MaxValue}");
-        Assert.Equal(answer, Ask(asked));
-        if (complaint.Length == 0) return;
-        Assert.Contains(Errors, error => error.Contains(complaint));
+        Assert.Equal(expected, Evaluate(query));
+        if (problem.Length == 0) return;
+        Assert.Contains(Errors, error => error.Contains(problem));
         Errors.Clear();
     }
 
@@ -252,7 +252,7 @@ public sealed class ScriptAnswerTests : ClientTest
     [InlineData(AreaType.TaiWan, "505C63FF D5E5E7FF")]
     [InlineData(AreaType.KR, "505C63FF D5E5E7FF")]
     [InlineData(AreaType.SouthAsia, "505C63FF D5E5E7FF")]
-    public void An_edition_has_its_own_palettes_and_the_game_keeps_those_it_began_with(AreaType area, string colours)
+    public void An_edition_has_its_own_palettes_and_the_current_ones_are_not_replaced(AreaType area, string colours)
     {
         var (edition, kept) = (GameLocalVersion.Instance.CurArea, LuaCallCSConfig.TextColor.ToArray());
         GameLocalVersion.Instance.CurArea = area;
@@ -263,7 +263,7 @@ public sealed class ScriptAnswerTests : ClientTest
     }
 
     [Fact]
-    public void A_row_that_is_missing_is_no_failure()
+    public void A_missing_row_is_not_an_error()
     {
         string[] insist = [nameof(LuaCallCS.GetPanthonStrengthMaxNeedExp), nameof(LuaCallCS.GetCurrLvHolyPillData),
             nameof(LuaCallCS.GetPlayerHeadIconTexture)];
@@ -288,7 +288,7 @@ public sealed class ScriptAnswerTests : ClientTest
             typeof(LuaCallCS).GetField(name, BindingFlags.NonPublic | BindingFlags.Static)!.SetValue(null, null);
     }
 
-    private string Ask(string expressions)
+    private string Evaluate(string expressions)
     {
         Write("Scripts/ask.lua", $"{Show}\nreturn {{ answer = all({expressions}) }}");
         using var module = LuaScriptManager.GetInstance().RunIns("ask.lua") ?? throw new InvalidDataException(string.Join("\n", Errors));

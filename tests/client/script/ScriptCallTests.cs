@@ -7,13 +7,13 @@ namespace Mirad.Tests;
 
 /// <summary>
 /// "calls.txt" holds the functions that scripts call in several ways: what they may leave out, and what stands for it then. Scripts that others
-/// wrote rely on it, so a difference is a mistake in the game, not in the table.
+/// wrote rely on it, so a difference is a bug of the game, not of the table.
 /// </summary>
 [Collection("game")]
 public sealed class ScriptCallTests
 {
     [Fact]
-    public void Every_call_keeps_its_forms_and_defaults()
+    public void Every_call_keeps_its_overloads_and_defaults()
     {
         Type? type = null;
         var wrong = new List<string>();

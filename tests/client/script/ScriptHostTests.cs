@@ -11,26 +11,26 @@ public sealed class ScriptHostTests
     {
         { "return 3 + 4, 'ä', true, 2.5, nil", [7L, "ä", true, 2.5, null] },
         { "return", [] },
-        // Statics of a class: functions, read-only variables, names that it does not have.
+        // Static members of a class: functions, read-only variables, missing names.
         { "return LuaMath.AndOperationValue(6, '3')", [2L] },
         { "LuaMath.Nothing = 5; return LuaMath.Nothing, rawget(LuaMath, 'Nothing')", [null, null] },
         { "local old = Vector2.One; Vector2.One = 5; return Vector2.One == old, Vector2.One == Vector2.Zero", [true, false] },
-        // Numbers are cut off and held to the range, texts count as numbers, and the other way round.
+        // Numbers are truncated and clamped, and converted from and to strings.
         { "local l = LuaStructInit.GetIntList(); for _, n in ipairs{2.9, -2.9, 3e9, '12'} do LuaStructInit.IntAddList(l, n) end "
             + "return l[0], l[1], l[2], l[3], l.Count", [2L, -2L, 2147483647L, 12L, 4L] },
         { "return LuaMath.UInt64toString('18'), LuaMath.UInt64CompareGreater(2, 1)", ["18", true] },
-        // Lua puts new texts where old ones were.
+        // Lua reuses the addresses of freed strings.
         { "for i = 1, 50000 do if LuaMath.UInt64toString(tostring(i)) ~= tostring(i) then return i end end", [] },
-        // Values are copies of their own, and know arithmetic.
+        // Structs are copied and have operators.
         { "local a, b = Vector3.One, Vector3.One; a.x = 5; return a.x, b.x, (a + b).x, (a * 2).x, (2 * a).x, (-a).x, a == b",
             [5.0, 1.0, 6.0, 10.0, 10.0, -5.0, false] },
         { "return tostring(LuaStructInit.GetVector2(1, 2))", ["(1, 2)"] },
-        // Defaults fill in by the number of arguments.
+        // Default values depend on the number of arguments.
         { "return LuaStructInit.GetColor(1, 1, 1).a, LuaStructInit.GetColor(1, 1, 1, 0.5).a", [1.0, 0.5] },
-        // Members that no binder added: fields of messages, lists.
+        // Members without a generated binding: fields of messages, lists.
         { "local id = LuaStructInit.GetSurrenderID(); id.m_task = 7; return id.m_task, id.nothing", [7.0, null] },
         { "local l = LuaStructInit.GetFloatList(); LuaStructInit.FloatAddList(l, 1.5); return l[0], l[0.4], l.Length, l.Sort", [1.5, 1.5, 1L, null] },
-        // An object is the same each time it is handed over.
+        // An object keeps its identity.
         { "local o = GameObject.Find('[LuaScriptManager]'); return o == o.Transform.GameObject, rawequal(o, o.Transform.GameObject)", [true, true] },
         { "return GameObject.Find('nowhere')", [null] },
         // Classes and members by their names.
@@ -53,7 +53,7 @@ public sealed class ScriptHostTests
     };
 
     [Theory, MemberData(nameof(Results))]
-    public void Scripts_and_the_game_understand_each_other(string script, object?[] results)
+    public void Scripts_use_the_types_of_the_game(string script, object?[] results)
     {
         using var world = new ScriptWorld();
         Assert.Equal(results, world.Run(script));
@@ -68,7 +68,7 @@ public sealed class ScriptHostTests
     [InlineData("return LuaStructInit.GetIntList()[3]", "test.lua:1: array index out of bounds: 3 0")]
     [InlineData("LuaStructInit.GetSurrenderID().nothing = 1", "test.lua:1: 'nothing' cannot be written")]
     [InlineData("error()", "Unknown Lua Error")]
-    public void Mistakes_of_a_script_end_its_call_and_tell_the_place(string script, string error)
+    public void A_script_error_ends_the_call_and_names_the_line(string script, string error)
     {
         using var world = new ScriptWorld();
         var failure = Assert.Throws<LuaException>(() => world.Run(script));
@@ -86,7 +86,7 @@ public sealed class ScriptHostTests
     [InlineData("LuaCallCS.SetSiblingIndex(5, 5)", "Exception:invalid arguments to method: LuaCallCS.SetSiblingIndex")]
     [InlineData("GameObject.Find('[LuaScriptManager]'):Add(ctype('Image')):SetNativeSize(1)",
         "Exception:invalid arguments to method: Image.SetNativeSize")]
-    public void Failures_of_the_game_are_logged_and_the_script_goes_on(string script, string error)
+    public void Exceptions_of_the_game_are_logged_and_the_script_continues(string script, string error)
     {
         using var world = new ScriptWorld();
         Assert.Equal([0L, 1L], world.Run($"return select('#', {script}), 1"));
@@ -96,9 +96,9 @@ public sealed class ScriptHostTests
     }
 
     [Fact]
-    public void Errors_at_every_depth_leave_the_stack_as_it_was()
+    public void Errors_at_every_depth_restore_the_stack()
     {
-        // Script and host call each other in turn; the innermost one fails, in a script or in the host.
+        // Script and host call each other recursively; the innermost call fails, in either of them.
         using var world = new ScriptWorld();
         world.Write("deep.lua", """
             local module = {}
@@ -144,7 +144,7 @@ public sealed class ScriptHostTests
     }
 
     [Fact]
-    public void A_million_objects_go_over_and_none_stays()
+    public void A_million_objects_are_passed_and_none_leaks()
     {
         using var world = new ScriptWorld();
         var state = world.Manager.ShareState;
@@ -156,7 +156,7 @@ public sealed class ScriptHostTests
     }
 
     [Fact]
-    public void References_that_the_game_drops_are_released_by_the_tick()
+    public void Unreferenced_tables_are_released_by_the_tick()
     {
         using var world = new ScriptWorld();
         world.Run("tables = 0; function counted() return setmetatable({}, { __gc = function() tables = tables - 1 end }) end");
@@ -195,7 +195,7 @@ public sealed class ScriptHostTests
     }
 
     [Fact]
-    public void A_script_may_end_the_interpreter_that_runs_it()
+    public void A_script_may_dispose_its_own_interpreter()
     {
         using var world = new ScriptWorld();
         Assert.Throws<LuaException>(() => world.Run("LuaScriptManager.Destory() error('still here')"));
@@ -205,7 +205,7 @@ public sealed class ScriptHostTests
     }
 
     [Fact]
-    public void What_players_type_to_log_in_stays_out_of_the_log()
+    public void Credentials_are_not_logged()
     {
         using var world = new ScriptWorld();
         world.Run("StoredSettings.SetInt('LoginToken', 1 << 40)");
@@ -238,13 +238,13 @@ public sealed class ScriptHostTests
         { "return +", "local _, problem = pcall(require, 'kit.tool') return problem:match(':\\n\\t(.*)')",
             ["kit/tool.lua:1: unexpected symbol near '+'"] },
         { "", "local _, problem = pcall(require, 'kit.toll') return problem:match('no script .-\\n')", ["no script 'kit/toll.lua'\n"] },
-        // Two modules that want each other.
+        // Two modules that require each other.
         { "runs = (runs or 0) + 1 return require 'other'", "local _, problem = pcall(require, 'kit.tool') return problem, runs",
             ["other.lua:1: module 'kit.tool' requires itself through this one", 1L] },
     };
 
     [Theory, MemberData(nameof(Modules))]
-    public void Modules_load_as_in_any_other_host(string module, string script, object?[] results)
+    public void Modules_load_as_in_standard_Lua(string module, string script, object?[] results)
     {
         using var world = new ScriptWorld();
         world.Write("kit/tool.lua", module);
@@ -254,7 +254,7 @@ public sealed class ScriptHostTests
     }
 
     [Fact]
-    public void An_error_deep_in_the_modules_is_told_once_with_the_way_there()
+    public void An_error_in_a_nested_module_is_logged_once_with_its_traceback()
     {
         using var world = new ScriptWorld();
         foreach (var (name, next) in (ReadOnlySpan<(string, string)>)[("a", "b"), ("b", "c"), ("c", "d")])
@@ -278,7 +278,7 @@ public sealed class ScriptHostTests
     }
 
     [Fact]
-    public void A_signature_does_not_run_whatever_it_holds()
+    public void A_signature_file_does_not_run()
     {
         using var world = new ScriptWorld();
         File.WriteAllText(Lua.LusScrptsPathRoot + "any.lua.sig", "return {}");

@@ -57,7 +57,7 @@ public sealed class ScriptManagerTests
     }
 
     [Fact]
-    public void The_memory_report_of_the_scripts_lands_in_a_folder()
+    public void The_memory_report_of_the_scripts_is_written_to_a_folder()
     {
         using var world = new ScriptWorld(Gateway);
         Assert.Equal([""], world.Run("return LuaScriptManager.Instance:LuaMemoryReferenceInfo('nowhere')"));
@@ -89,7 +89,7 @@ public sealed class ScriptManagerTests
     }
 
     [Fact]
-    public void A_broken_file_is_tried_three_times_and_a_missing_one_once()
+    public void A_broken_file_is_loaded_three_times_and_a_missing_one_once()
     {
         using var world = new ScriptWorld();
         world.Write("broken.lua", "return = 5");
@@ -125,7 +125,7 @@ public sealed class ScriptManagerTests
     [InlineData("LuaCoroutine.Instance:CreateSoulCoroutine(step, step, nil, step, step)", "1", "12")]
     [InlineData("LuaCoroutine.Instance:CreateAllCoroutine(step, release)", "1", "123r")]
     [InlineData("LuaCoroutine.Instance:CreateAllCoroutine(step, nil)", "", "")]
-    public void Scripts_spread_work_over_frames(string script, string atOnce, string afterAll)
+    public void Coroutines_spread_work_over_frames(string script, string atOnce, string afterAll)
     {
         using var world = new ScriptWorld();
         Common.Root.Initialize();
@@ -171,7 +171,7 @@ public sealed class ScriptManagerTests
     }
 
     [Fact]
-    public void Values_of_scripts_that_have_ended_refuse_to_be_read()
+    public void Values_of_a_disposed_interpreter_cannot_be_read()
     {
         using var world = new ScriptWorld("manager = LuaScriptManager.GetInstance() return 1, function() return 1 end");
         var results = world.Run("return manager, {}, {}, function(value) return value == nil end");

@@ -7,7 +7,7 @@ namespace Mirad.Tests;
 [Collection("game")]
 public sealed class ScriptPanelTests
 {
-    /// <summary>Counts what happens to the panel, and a button that counts its clicks.</summary>
+    /// <summary>Counts the calls of the panel and the clicks of a button.</summary>
     private const string Counter = """
         local Panel = {}
         local seen = {}
@@ -48,7 +48,7 @@ public sealed class ScriptPanelTests
     private static string Log(ScriptWorld world) => (string)world.Run("return log()")[0]!;
 
     [Fact]
-    public void A_panel_lives_by_its_script()
+    public void A_panel_calls_its_script()
     {
         using var world = new ScriptWorld();
         var (panel, label) = Open(world);
@@ -77,7 +77,7 @@ public sealed class ScriptPanelTests
     [InlineData(typeof(Toggle), "widget.Name = 'Item' local tree = LuaCallCS.NewUITree() "
         + "tree:CreateUITreeLua(nil, function() return tree end, panel.GameObject)")]
     [InlineData(typeof(LuaBaseExecutor), "widget.LuaFilePath = 'Holder.lua' widget:CallLuaFunction('own')")]
-    public void A_destroyed_panel_is_forgotten_although_its_widgets_called_its_script(Type type, string bind)
+    public void A_destroyed_panel_is_collected_although_its_widgets_called_its_script(Type type, string bind)
     {
         using var world = new ScriptWorld();
         world.Write("Holder.lua", "local own; return { awake = function(it) own = it end, own = function() return own end }");
@@ -97,7 +97,7 @@ public sealed class ScriptPanelTests
             world.Run("log, panel, later, after, cancel = nil");
         }
 
-        // Several rounds, because each garbage collector (.NET's and Lua's) frees objects that the other one still held.
+        // Several rounds, because each garbage collector (.NET's and Lua's) frees objects that the other one referenced.
         static int Held(ScriptWorld world)
         {
             for (var i = 0; i < 4; i++)
@@ -117,7 +117,7 @@ public sealed class ScriptPanelTests
     [InlineData("panel:OnButtonClick('Box/Count', f)", "panel:ClearButtonClick(button)")]
     [InlineData("panel:BindValueChage('Box/Count', 'Button', f)", "panel:UnBindValueChage('Box/Count', 'Button')")]
     [InlineData("LuaUIBaseExecutor.ButtonClick(button.Transform, f)", "LuaUIBaseExecutor.DisAddPointerClick(button.Transform)")]
-    public void A_panel_listens_to_a_button_until_it_lets_go(string listen, string letGo)
+    public void A_panel_receives_clicks_until_the_listener_is_removed(string listen, string letGo)
     {
         using var world = new ScriptWorld();
         var button = Open(world).Panel.GetChildComponent<Button>("Box/Count")!;
@@ -132,7 +132,7 @@ public sealed class ScriptPanelTests
     }
 
     [Fact]
-    public void A_plain_object_and_a_state_live_by_their_scripts()
+    public void A_plain_object_and_a_state_call_their_scripts()
     {
         using var world = new ScriptWorld();
         world.Write("Noter.lua", """
@@ -161,7 +161,7 @@ public sealed class ScriptPanelTests
     [InlineData("later(2, 'x')", 3)]
     [InlineData("after(0.25, 'x')", 3)]
     [InlineData("later(0, 'x') cancel('x')", 0)]
-    public void Calls_wait_for_frames_or_seconds(string script, int frames)
+    public void Calls_are_delayed_by_frames_or_seconds(string script, int frames)
     {
         using var world = new ScriptWorld();
         Open(world);
@@ -177,7 +177,7 @@ public sealed class ScriptPanelTests
     }
 
     [Fact]
-    public void A_long_list_makes_only_the_rows_in_view()
+    public void A_long_list_creates_only_the_visible_rows()
     {
         using var world = new ScriptWorld();
         world.Write("ui/List.lua", """
@@ -229,7 +229,7 @@ public sealed class ScriptPanelTests
     }
 
     [Fact]
-    public void Panels_and_behaviours_without_a_script_say_so()
+    public void Panels_and_behaviours_without_a_script_log_an_error()
     {
         using var world = new ScriptWorld();
         new GameObject("a", typeof(RectTransform)).Add<LuaUIBaseExecutor>().LuaFilePath = "ui/None.lua";
@@ -239,7 +239,7 @@ public sealed class ScriptPanelTests
     }
 
     [Fact]
-    public void What_a_panel_puts_off_while_it_closes_does_not_run_when_it_opens_again()
+    public void Calls_delayed_by_a_closing_panel_do_not_run_after_it_reopens()
     {
         using var world = new ScriptWorld();
         world.Write("ui/Closing.lua", """
@@ -255,7 +255,7 @@ public sealed class ScriptPanelTests
     }
 
     [Fact]
-    public void A_template_s_script_wakes_in_its_copies_alone()
+    public void The_script_of_a_template_runs_only_in_its_copies()
     {
         using var world = new ScriptWorld();
         world.Write("ui/Own.lua", "return { awake = function() woken = (woken or 0) + 1 end }");

@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Mirad.Tests;
 
-/// <summary>What scripts do with the local player, the session and the scene.</summary>
+/// <summary>Script functions for the local player, the session and the scene.</summary>
 public sealed class ScriptServiceTests : MapScreenTest
 {
     public ScriptServiceTests() => Script("""
@@ -21,7 +21,7 @@ public sealed class ScriptServiceTests : MapScreenTest
     [InlineData("cs.tLocalPlayerMoveTo(14, 10)", true, 14)]
     [InlineData("cs.LocalPlayerWriteMoveTo(14, 10)", false, 14)]
     [InlineData("cs.LocalPlayerMoveTo(LuaStructInit.GetVector3(14, 0, 10), 77); cs.LocalPlayerStop()", false, 10)]
-    public void The_player_walks_where_a_script_leads_it(string script, bool isLed, float x)
+    public void A_script_moves_the_player(string script, bool isLed, float x)
     {
         Arrive();
         Script(script);
@@ -39,7 +39,7 @@ public sealed class ScriptServiceTests : MapScreenTest
     [InlineData("OrderFuture", 5)]
     [InlineData("Wedding", 6)]
     [InlineData("ArtiNpc", 7)]
-    public void The_player_is_led_to_the_place_of_a_feature_that_its_table_tells(string place, int trigger)
+    public void The_player_is_sent_to_the_trigger_that_the_feature_table_lists(string place, int trigger)
     {
         Table("LoveRomance", """
             ID,DateWithCPTrigger,ProposeMarriageTrigger,LoveTreeTrigger,LoveLockTrigger,OrderFutureTrigger,WeddingTrigger
@@ -55,7 +55,7 @@ public sealed class ScriptServiceTests : MapScreenTest
     }
 
     [Fact]
-    public void A_flight_puts_the_player_there_at_once_and_tells_the_server()
+    public void A_flight_moves_the_player_at_once_and_notifies_the_server()
     {
         Arrive();
         Script("cs.LocalPlayerFlyTo(15.5, 4)");
@@ -64,7 +64,7 @@ public sealed class ScriptServiceTests : MapScreenTest
     }
 
     [Fact]
-    public void A_flight_to_a_place_without_ground_does_not_end_under_the_map()
+    public void A_flight_to_a_place_without_ground_does_not_end_below_the_map()
     {
         Arrive();
         Script("cs.LocalPlayerFlyTo(500, 500)");
@@ -72,7 +72,7 @@ public sealed class ScriptServiceTests : MapScreenTest
     }
 
     [Fact]
-    public void Fighting_by_itself_at_the_word_of_a_script_is_not_kept_as_the_player_s_choice()
+    public void Auto_battle_set_by_a_script_is_not_stored()
     {
         Arrive(60);
         Script("cs.SetAIControl(3)");
@@ -80,7 +80,7 @@ public sealed class ScriptServiceTests : MapScreenTest
     }
 
     [Fact]
-    public void Only_the_last_one_who_asked_hears_whether_the_player_can_pay_and_only_once()
+    public void Only_the_last_callback_of_a_currency_check_is_called_and_only_once()
     {
         Script("PlayerInfo = { CSCallCheckCurrencyEnough = function(kind, count, notice) calls = ('%d %d %s'):format(kind, count, notice) end }");
         var answers = new List<string>();
@@ -97,7 +97,7 @@ public sealed class ScriptServiceTests : MapScreenTest
         + "cs.TryToStopCoroutine(id)", " b b")]
     [InlineData("local ids = {}; for i = 1, 50 do ids[i] = cs.PostCallLuaFunction(called(i)) end; for i = 1, 49 do cs.TryToStopCoroutine(ids[i]) end",
         " 50 50")]
-    public void A_call_comes_after_its_frames_unless_it_is_stopped(string script, string afterEachFrame)
+    public void A_delayed_call_runs_after_its_frames_unless_stopped(string script, string afterEachFrame)
     {
         Script(script);
         var seen = new List<object?>();
@@ -106,7 +106,7 @@ public sealed class ScriptServiceTests : MapScreenTest
     }
 
     [Fact]
-    public void A_late_call_that_fails_is_logged_and_the_next_one_comes()
+    public void A_failing_delayed_call_is_logged_and_the_next_one_runs()
     {
         Script("cs.PostCallLuaFunction(function() error 'broken' end); cs.PostCallLuaFunction(called 'a')");
         Step();
@@ -117,7 +117,7 @@ public sealed class ScriptServiceTests : MapScreenTest
     [Theory]
     [InlineData(EMapAI.WildMap, 1)]
     [InlineData(EMapAI.Melee, 0)]
-    public void After_a_lost_connection_all_goes_that_the_server_will_tell_of_again(EMapAI kind, int doors)
+    public void Reconnecting_removes_the_objects_that_the_server_sends_again(EMapAI kind, int doors)
     {
         Kind(kind);
         Table("Npc", "ID,modelid\n5,1");
@@ -137,7 +137,7 @@ public sealed class ScriptServiceTests : MapScreenTest
     [Theory]
     [InlineData(3, false)]
     [InlineData(0, true)]
-    public void A_map_that_cannot_be_resumed_is_left(int variant, bool wasSettled)
+    public void A_map_that_cannot_be_resumed_is_exited(int variant, bool wasSettled)
     {
         Kind(EMapAI.WildMap, variant: variant);
         Arrive();
@@ -147,7 +147,7 @@ public sealed class ScriptServiceTests : MapScreenTest
     }
 
     [Fact]
-    public void Another_language_starts_the_game_anew()
+    public void Changing_the_language_restarts_the_game()
     {
         using var host = new ScriptedHost();
         Script("cs.SetLanguage(cs.GetLanguageType())");
@@ -160,19 +160,19 @@ public sealed class ScriptServiceTests : MapScreenTest
     [Theory]
     [InlineData(0, "4G")]
     [InlineData(1, "wifi")]
-    public void The_server_is_told_of_the_device(int connection, string network)
+    public void The_server_receives_the_device_data(int connection, string network)
     {
         using var host = new ScriptedHost { Answers = { ["getConnectedType"] = connection } };
         Script("cs.SendClientInfoToServer()");
-        var told = Assert.Single(Requests<U2GS_ClientHardInfo>());
-        Assert.Equal((network, Device.OperatingSystem), (told.m_network, told.m_systemSoftware));
+        var info = Assert.Single(Requests<U2GS_ClientHardInfo>());
+        Assert.Equal((network, Device.OperatingSystem), (info.m_network, info.m_systemSoftware));
     }
 
     [Theory]
     [InlineData(5, "10", "1 2")]
     [InlineData(15, "20 20", "3 4")]
     [InlineData(99, "30", "5")]
-    public void Pills_are_those_of_the_player_s_level(int level, string weapon, string holy)
+    public void Pills_depend_on_the_player_s_level(int level, string weapon, string holy)
     {
         Table("WeaponPillNew", "Index,ID\na,10\nb,20\nc,20\nd,30");
         Table("HallowsPillNew", "Index,ID,Element,ItemID\na,10,1,2\nb,10,1,1\nc,20,1,4\nd,20,2,9\ne,20,1,3\nf,30,1,5");
@@ -187,7 +187,7 @@ public sealed class ScriptServiceTests : MapScreenTest
     [InlineData("1,9,0,", "")]                      // Only in the city.
     [InlineData("1,4,2001001,", "")]
     [InlineData("2,9,2001001,", "")]
-    public void An_item_has_its_cinematic_only_at_its_place_and_level(string row, string cinematic)
+    public void An_item_has_a_cinematic_only_at_its_position_and_level(string row, string cinematic)
     {
         Table("ItemCinematics", $"ID,ItemCinematics,PlayUI,PlayLevelMax,MapLimit,AreaLimit\n7,cinematic,{row}");
         Arrive();
@@ -195,7 +195,7 @@ public sealed class ScriptServiceTests : MapScreenTest
     }
 
     [Fact]
-    public void A_full_screen_view_switches_the_world_off_and_a_shield_keeps_fingers_from_it()
+    public void A_full_screen_view_disables_the_scene_camera_and_a_shield_blocks_touches()
     {
         Arrive();
         var camera = CameraManager.Instance.mainCamera!;
@@ -208,7 +208,7 @@ public sealed class ScriptServiceTests : MapScreenTest
     }
 
     [Fact]
-    public void A_camera_that_has_swayed_is_put_back_and_follows_the_player_again()
+    public void After_a_camera_sway_the_camera_is_reset_and_follows_the_player()
     {
         Arrive();
         var control = CameraManager.Instance.mainCamera!.Get<CameraControl>()!;
@@ -226,7 +226,7 @@ public sealed class ScriptServiceTests : MapScreenTest
     [Theory]
     [InlineData(1, 720)]
     [InlineData(2, 2)]
-    public void A_platform_stands_under_a_panel_s_model_until_it_is_given_back(int type, float scale)
+    public void A_platform_is_shown_under_a_panel_s_model_until_released(int type, float scale)
     {
         Write("resources/Prefabs/Platforms/RoundStand.tree.xml", "<Node/>");
         PackagedResources.Refresh();
@@ -244,7 +244,7 @@ public sealed class ScriptServiceTests : MapScreenTest
     }
 
     [Fact]
-    public void The_whole_screen_is_shared_as_a_file_of_the_player()
+    public void A_screenshot_is_shared_as_a_file()
     {
         using var host = new ScriptedHost { Answers = { ["ZelmFBImageShare"] = "" } };
         Script("calls = cs.ShareFullScreenImage()");
@@ -267,7 +267,7 @@ public sealed class ScriptServiceTests : MapScreenTest
     }
 
     [Fact]
-    public void The_local_player_says_a_line_of_its_career()
+    public void The_local_player_plays_the_voice_line_of_its_career()
     {
         Write("resources/Sounds/line.wav", BattleSpeechTests.Silence(seconds: 1));
         PackagedResources.Refresh();
@@ -278,7 +278,7 @@ public sealed class ScriptServiceTests : MapScreenTest
     }
 
     [Fact]
-    public void A_camp_has_one_fire_however_often_it_is_lit()
+    public void A_camp_fire_is_created_only_once()
     {
         Write("resources/Prefabs/VFX/fire.tree.xml", "<Node/>");
         PackagedResources.Refresh();
@@ -293,7 +293,7 @@ public sealed class ScriptServiceTests : MapScreenTest
     }
 
     [Fact]
-    public void A_script_counts_down_on_the_screen_and_hears_of_the_end_once()
+    public void A_countdown_of_a_script_calls_back_once_at_its_end()
     {
         Arrive();
         Script("cs.PopCountDownTip('Gate {0}', 2, called 'end')");

@@ -3,7 +3,7 @@ using Xunit;
 
 namespace Mirad.Tests;
 
-/// <summary>The design tables as scripts see them.</summary>
+/// <summary>The design tables as scripts read them.</summary>
 [Collection("game")]
 public sealed class ScriptTableTests : IDisposable
 {
@@ -40,7 +40,7 @@ public sealed class ScriptTableTests : IDisposable
     [Theory]
     [InlineData("MonsterExpData.Get(1 << 31)", "does not fit in 32 bits")]
     [InlineData("globalSetupData.Get(nil)", "ArgumentNullException")]
-    public void A_key_that_is_none_is_logged_and_the_script_goes_on(string call, string error)
+    public void An_invalid_key_is_logged_and_the_script_continues(string call, string error)
     {
         Assert.Equal([0L], _world.Run($"return select('#', {call})"));
         Assert.Contains(error, _world.Errors[1]);
@@ -59,7 +59,7 @@ public sealed class ScriptTableTests : IDisposable
     }
 
     [Fact]
-    public void A_file_that_comes_late_is_found()
+    public void A_file_added_later_is_found()
     {
         Assert.Equal([0L], _world.Run("return ErrorMessageData.Count"));
         Table("ErrorMessage", "ID,ErrorString\n4,Too far");
@@ -74,7 +74,7 @@ public sealed class ScriptTableTests : IDisposable
         var cell = (LuaFunction)state["cell"]!;
         foreach (var table in TableCatalog.All)
         {
-            // Each column holds its own number, so that a neighbour cannot stand in for it.
+            // Each column holds its own number, so that mixed-up columns are noticed.
             var names = table.Columns.Select(column => column.Name).Prepend("key");
             Table(table.Name, $"{string.Join(',', names)}\n{string.Join(',', table.Columns.Select((_, i) => i + 1).Prepend(1))}");
             using var rows = (LuaTable)state[table.Name + "Data"]!;

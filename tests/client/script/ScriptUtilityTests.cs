@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Mirad.Tests;
 
-/// <summary>Small things that scripts ask of the game: the edition, the device, sounds, stored values, and helpers of the interface.</summary>
+/// <summary>Script functions for the edition, the device, sounds, stored values, and helpers of the interface.</summary>
 public sealed class ScriptUtilityTests : ScriptWidgetTest
 {
     [Theory]
@@ -50,14 +50,14 @@ public sealed class ScriptUtilityTests : ScriptWidgetTest
         cs.RandomPlay2DWavSound ""; cs.RandomPlay2DWavSound "Sounds/UI/shibai|Sounds/UI/shibai"; heard "shibai"
         cs.PlayUISoundByCareer(99); cs.PlayUISoundByCareer(7); heard "shengli"
         """, "true false true true")]
-    public void The_game_does_what_a_script_asks(string script, string said)
+    public void Script_functions_return_their_results(string script, string expected)
     {
         Table("CharacterSwitch", "ID,UiShowSound\n7,Sounds/UI/shengli|Sounds/UI/shengli");
-        Check(script, said);
+        Check(script, expected);
     }
 
     [Fact]
-    public void A_message_goes_to_the_publisher()
+    public void A_message_is_sent_to_the_publisher()
     {
         using var host = new ScriptedHost { Answers = { ["DealMessage"] = "" } };
         Check("cs.DealMessage(3, 'hello')", "");
@@ -76,12 +76,12 @@ public sealed class ScriptUtilityTests : ScriptWidgetTest
     [InlineData("tell(cs.LoadSpriteMaterial('Plain/lock', '') ~= nil, cs.LoadSpriteMaterial('Nowhere', ''))", "true:nil")]
     [InlineData("cs.TryAsyncOpenUIScene('ShowPlayerRank', 'late.lua', 120, note 'there') | "
         + "tell(cs.OnlyFindActiveUIScene('ShowPlayerRank').canvas.SortingOrder)", "awake there:ShowPlayerRank 120")]
-    public void Helpers_of_the_interface_take_their_shortest_form(string script, string said)
+    public void Helpers_of_the_interface_accept_their_shortest_form(string script, string expected)
     {
         // An atlas that no table lists.
         Write("resources/UI/Atlas/Plain/Plain.png", BuiltSample.Files.Files.First(file => file.Key.EndsWith(".png")).Value);
         Write("Scripts/late.lua", "return { awake = function() say 'awake' end }");
-        Check(script, said, """<Node name="Grid" wh="200 100"><c.GridLayoutGroup cellSize="30 20"/></Node>""");
+        Check(script, expected, """<Node name="Grid" wh="200 100"><c.GridLayoutGroup cellSize="30 20"/></Node>""");
     }
 
     [Fact]
@@ -95,7 +95,7 @@ public sealed class ScriptUtilityTests : ScriptWidgetTest
     }
 
     [Fact]
-    public void A_panel_s_script_hears_taps_on_plain_things_and_the_ends_of_transitions()
+    public void A_panel_s_script_receives_taps_on_plain_objects_and_the_ends_of_transitions()
     {
         Write("Scripts/own.lua", "return { animationCall = function() say 'moved' end, twice = function(number) return 2 * number end }");
         OpenWidgets();

@@ -2,7 +2,7 @@ using Mirad.Engine;
 
 namespace Mirad.Tests;
 
-/// <summary>A game with nothing but scripts in it. They lie in a folder of their own, and every logged error is kept.</summary>
+/// <summary>A game that only runs scripts, from a temporary folder. Logged errors are collected.</summary>
 public sealed class ScriptWorld : IDisposable
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("scripts").FullName;
@@ -19,7 +19,7 @@ public sealed class ScriptWorld : IDisposable
     public Game Game { get; }
     public LuaScriptManager Manager { get; }
 
-    /// <summary>What was logged as an error; a test that expects some clears them.</summary>
+    /// <summary>The logged errors. A test that expects some clears the list.</summary>
     public List<string> Errors { get; } = [];
 
     public List<string> Lines { get; } = [];

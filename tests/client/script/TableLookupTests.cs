@@ -3,7 +3,7 @@ using Xunit;
 
 namespace Mirad.Tests;
 
-/// <summary>Answers about the design tables that take more than a look at one row.</summary>
+/// <summary>Script functions that query several rows of the design tables.</summary>
 public sealed class TableLookupTests : ClientTest
 {
     private readonly Dictionary<string, byte[]> _tables = [];
@@ -14,7 +14,7 @@ public sealed class TableLookupTests : ClientTest
     [InlineData(1, 3)]
     [InlineData(3, 5)]
     [InlineData(4, 5)] // The last refinement counts without a change, too.
-    public void A_companion_s_skill_rises_at_the_next_refinement_that_lists_more(short from, int refinement)
+    public void A_companion_s_skill_improves_at_the_next_refinement_that_lists_more(short from, int refinement)
     {
         Table("HallowsAwakenNew", "Index,LvMax,SkillLv,ID", "7_1,5,1,1", "7_2,5,1,2", "7_3,5,2,3", "7_4,5,2,4", "7_5,5,3,5");
         Assert.Equal(HallowsAwakenNewData.Get($"7_{refinement}"), LuaCallCS.GetHolyNextSkillData(7, from, 0));
@@ -32,10 +32,10 @@ public sealed class TableLookupTests : ClientTest
 
     [Theory]
     [InlineData(2, 5)]
-    [InlineData(6, 6)] // It rises no more.
+    [InlineData(6, 6)] // It does not improve any more.
     [InlineData(10, 10)]
     [InlineData(11, 0)]
-    public void A_weapon_tells_the_level_of_its_next_skill(short from, int level)
+    public void The_level_of_a_weapon_s_next_skill_is_found(short from, int level)
     {
         Table("WeaponLevelNew", ["Index,LevelMax,SkillLv", .. Enumerable.Range(1, 10).Select(lv => $"3_{lv},10,{(lv < 5 ? 1 : 2)}")]);
         Assert.Equal(level, LuaCallCS.GetWeaponNextSkillLvNeedLv(3, from));
@@ -44,8 +44,8 @@ public sealed class TableLookupTests : ClientTest
     [Theory]
     [InlineData(650, 500)]
     [InlineData(900, 800)]
-    [InlineData(100, 800)] // Nothing is reached: the highest one.
-    public void Gifts_follow_the_level_of_the_world(int world, int level)
+    [InlineData(100, 800)] // No level is reached: the highest one.
+    public void Gifts_depend_on_the_world_level(int world, int level)
     {
         Table("WeekFinancing", "Index,WorldlLv", "300_1,300", "500_1,500", "800_1,800");
         Assert.Equal(level, LuaCallCS.GetWeekFinancingGiftCurrWorldLvIndex(world));
@@ -68,7 +68,7 @@ public sealed class TableLookupTests : ClientTest
     [InlineData(12, 3)] // The one that is missing is counted too.
     [InlineData(11, 2)]
     [InlineData(10, 2)]
-    public void Dungeons_in_a_row_are_counted_once_each(int afterTheSecond, int count)
+    public void Linked_dungeons_are_counted_once_each(int afterTheSecond, int count)
     {
         Table("DungeonChapter", "Index,DunInitID", "2_1,10");
         Table("DungeonBaseNew", "ID,OpenNext", "10,11", $"11,{afterTheSecond}");

@@ -21,7 +21,7 @@ public sealed class CarouselTests : IDisposable
         _world.Write("GenerateData/CharacterSwitch.bin", TableFile.FromCsv("CharacterSwitch.csv", "ID,Open\n1001,1\n1002,2\n1003,1\n1004,1\n1005,0"));
         _world.Write("GenerateData/globalSetupText.bin", TableFile.FromCsv("globalSetupText.csv", "Index,Param"));
         _world.Write("Scripts/main.lua", "return 1, function() return 1 end"u8.ToArray());
-        _world.Write("Scripts/ring.lua", "local t = { told = '' } function t.hear(career) t.told = t.told .. career .. ' ' end return t"u8.ToArray());
+        _world.Write("Scripts/ring.lua", "local t = { calls = '' } function t.hear(career) t.calls = t.calls .. career .. ' ' end return t"u8.ToArray());
         Lua.LusScrptsPathRoot = AppPaths.PackagedAssets + "/Scripts/";
         _script = LuaScriptManager.GetInstance().RunLua("ring.lua")!;
         _ring = _world.Start().OpenScene<UIScene>("Ring")!.GameObject.GetInChildren<RotateSelf>(true)!;
@@ -45,22 +45,22 @@ public sealed class CarouselTests : IDisposable
     [InlineData(5, 180, "1004 ")] // the twin of the chosen one
     [InlineData(2, 0, "")]
     [InlineData(4, 0, "")]
-    public void A_tap_turns_an_open_career_to_the_front_and_tells_it_once(int slot, float angle, string told)
+    public void Tapping_an_open_career_rotates_it_to_the_front_and_reports_it_once(int slot, float angle, string calls)
     {
         _world.Tap(_ring.childs[slot]);
         _world.Step(20);
 
-        Assert.Equal((angle, told), (Angle, _script["told"]));
+        Assert.Equal((angle, calls), (Angle, _script["calls"]));
         Assert.All(_ring.childs, child => Assert.InRange(Quaternion.Angle(child.Rotation, Quaternion.Identity), 0, 0.1f));
     }
 
     [Theory]
     [InlineData(1001, 252)]
     [InlineData(1005, 216)]   // scripts may also show one that is closed
-    public void Scripts_choose_a_career_at_once(int career, float angle)
+    public void Scripts_select_a_career_without_an_animation(int career, float angle)
     {
         _ring.SelectCareer(career);
-        Assert.Equal((angle, $"{career} "), (Angle, _script["told"]));
+        Assert.Equal((angle, $"{career} "), (Angle, _script["calls"]));
         Assert.Single(_ring.childs, child => child.LocalScale != Vector3.One);
     }
 
@@ -68,7 +68,7 @@ public sealed class CarouselTests : IDisposable
     [InlineData(0, 160, 72, "1001 ")]
     [InlineData(72, 80, 144, "1003 ")] // past 1002, which is not open
     [InlineData(0, -20, 324, "1003 ")] // never across 0
-    public void After_a_drag_the_ring_settles_on_the_nearest_open_career(float start, float pixels, float angle, string told)
+    public void After_a_drag_the_ring_snaps_to_the_nearest_open_career(float start, float pixels, float angle, string calls)
     {
         _ring.SetRotate(start);
         _world.Step();
@@ -80,7 +80,7 @@ public sealed class CarouselTests : IDisposable
         }
         _world.Step(30);
 
-        Assert.Equal((angle, told), (Angle, _script["told"]));
+        Assert.Equal((angle, calls), (Angle, _script["calls"]));
     }
 
     private static string RingTemplate()

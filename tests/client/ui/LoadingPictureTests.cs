@@ -3,20 +3,20 @@ using Xunit;
 
 namespace Mirad.Tests;
 
-/// <summary>Which picture and words cover the loading of a map.</summary>
+/// <summary>The picture and the tips of the loading screen.</summary>
 public sealed class LoadingPictureTests : WidgetTest
 {
     private const string Default = "firstLoadImage";
 
     [Theory]
-    [InlineData("", "1,1 30,Dusk,LoadingTip_Txt1\n2,0,\"Dawn, 7\",LoadingTip_Txt2", "Dawn", "LoadingTip_Txt2", true)]   // nobody is there yet
+    [InlineData("", "1,1 30,Dusk,LoadingTip_Txt1\n2,0,\"Dawn, 7\",LoadingTip_Txt2", "Dawn", "LoadingTip_Txt2", true)]   // there is no player yet
     [InlineData("", "1,-1 10,Dusk,LoadingTip_Txt1\n2,0,Dawn,LoadingTip_Txt2", "Dusk", "LoadingTip_Txt1", false)]
     [InlineData("", "1,5 -1,Dusk,LoadingTip_Txt1", Default, "", false)]
     [InlineData("", "1,0,\"Lost, 7\",LoadingTip_Txt1", Default, "LoadingTip_Txt1", false)]
     [InlineData("5,\"Dawn, 7\",LoadingTip_Txt2", "1,0,Dusk,LoadingTip_Txt1", "Dawn", "LoadingTip_Txt2", true)]
     [InlineData("5,\"Dawn, seven\",LoadingTip_Txt2", "1,0,Dusk,LoadingTip_Txt1", "Dawn", "LoadingTip_Txt2", false)]
     [InlineData("5,,LoadingTip_Txt2", "1,0,Dusk,LoadingTip_Txt1", Default, "", false)]   // a row without pictures leaves what is there
-    public void The_map_s_own_row_goes_before_those_for_levels(string mapRow, string levelRows, string picture, string line, bool hasTips)
+    public void The_row_of_the_map_takes_precedence_over_those_for_levels(string mapRow, string levelRows, string picture, string line, bool hasTips)
     {
         foreach (var name in new[] { "Dusk", "Dawn" })
             Write($"resources/Textures/png/LoadingImage/{name}.png", Texture2D.White.EncodePng());

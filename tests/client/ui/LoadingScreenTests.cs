@@ -7,7 +7,7 @@ namespace Mirad.Tests;
 public sealed class LoadingScreenTests
 {
     [Fact]
-    public void The_screen_shows_a_picture_and_how_far_it_is()
+    public void The_screen_shows_a_picture_and_the_progress()
     {
         using var world = new PanelWorld();
         var panel = world.Start().OpenScene<GameLoadingPanel>("GameLoadingPanel")!;

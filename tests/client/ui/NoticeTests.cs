@@ -19,7 +19,7 @@ public sealed class NoticeTests : IDisposable
     }
 
     [Fact]
-    public void The_marquee_shows_a_text_as_often_as_asked_and_finishes_it_when_cleared()
+    public void The_marquee_repeats_a_text_and_finishes_it_when_cleared()
     {
         LuaCallCS.ShowMarquee("Lanterns tonight", 3);
         var marquee = UIManager.Instance.FindUISceneByName("Marquee")!;
@@ -41,7 +41,7 @@ public sealed class NoticeTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_notice_on_two_lines_pushes_the_one_before_up_and_both_fade(bool makesLines)
+    public void A_notice_of_two_lines_moves_the_previous_one_up_and_both_fade(bool makesLines)
     {
         PopTwoSideNotice.bDynamic = makesLines;
         var panel = UIManager.Instance.OpenScene<PopTwoSideNotice>("PopTwoSideUI")!;
@@ -58,7 +58,7 @@ public sealed class NoticeTests : IDisposable
     }
 
     [Fact]
-    public void A_floating_text_waits_plays_over_its_target_and_takes_the_panel_along()
+    public void A_floating_text_plays_over_its_target_after_its_delay_and_closes_the_panel()
     {
         var bag = UIManager.Instance.OpenScene<UIScene>("Bag")!;
         LuaCallCS.ShowFrepText("+5", bag.Transform, delay: 0.5f);
@@ -76,7 +76,7 @@ public sealed class NoticeTests : IDisposable
     }
 
     [Fact]
-    public void System_messages_cross_one_after_the_other()
+    public void System_messages_scroll_one_after_the_other()
     {
         SystemMessageManager.Create();
         SystemMessageManager.Instance.ShowMessage("first", Color.Red);

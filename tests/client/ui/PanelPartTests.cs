@@ -5,7 +5,7 @@ using ZuzOzidi;
 
 namespace Mirad.Tests;
 
-/// <summary>What a script puts into its panel and the panel takes care of: pictures, effects, pooled pieces.</summary>
+/// <summary>Resources that a script loads into its panel and the panel releases: pictures, effects, pooled objects.</summary>
 public sealed class PanelPartTests : WidgetTest
 {
     private const string Widgets = """<Node name="Row"><Image name="Mark" wh="5 5"/><RawImage name="Picture" wh="5 5"/></Node>""";
@@ -28,7 +28,7 @@ public sealed class PanelPartTests : WidgetTest
     [InlineData("panel:SetImageSprite(at('Row/Mark'), ...)", true)]
     [InlineData("panel:SetChildImageSprite(at('Row'), 'Mark', ...)", true)]
     [InlineData("panel:SetImageSprite(part('Row/Mark', 'Image'), ..., false, false)", false)]
-    public void A_sprite_goes_with_its_panel_unless_the_script_keeps_it(string script, bool goes)
+    public void A_sprite_is_released_with_its_panel_unless_the_script_keeps_it(string script, bool goes)
     {
         var panel = OpenScripted();
         var mark = panel.GetChildComponent<Image>("Row/Mark")!;
@@ -40,7 +40,7 @@ public sealed class PanelPartTests : WidgetTest
     }
 
     [Fact]
-    public void A_texture_is_given_back_when_its_panel_goes_off()
+    public void A_texture_is_released_when_its_panel_closes()
     {
         var panel = OpenScripted();
         Run("panel:SetChildRawImageTexture(at('Row'), 'Picture', 'Textures/png/Dot', true)");
@@ -53,7 +53,7 @@ public sealed class PanelPartTests : WidgetTest
     }
 
     [Fact]
-    public void A_picture_that_replaces_another_stays_for_those_who_also_show_it()
+    public void A_replaced_picture_stays_loaded_for_its_other_users()
     {
         const string Spot = "Textures/png/Spot", Second = "Atlas03/03_TV_Wifi2";
         var panel = OpenScripted();
@@ -78,7 +78,7 @@ public sealed class PanelPartTests : WidgetTest
     [InlineData("cell:SetVfx1(panel, 'Glow')", true)]
     [InlineData("cs.SetImageSprite(cell.image3, '', 'Atlas03/03_TV_Wifi1')", true)]
     [InlineData("", false)]
-    public void A_panel_that_closes_leaves_a_cell_alone_that_another_one_has_by_now(string picture, bool shows)
+    public void A_closing_panel_does_not_clear_a_cell_that_another_panel_reuses(string picture, bool shows)
     {
         Write("resources/UI/Sprites/animTexture/Glow.png", Texture2D.White.EncodePng());
         var first = OpenScripted();
@@ -96,7 +96,7 @@ public sealed class PanelPartTests : WidgetTest
     }
 
     [Fact]
-    public void An_effect_has_the_size_of_the_window_as_it_is_when_it_begins()
+    public void An_effect_has_the_size_of_the_window_at_its_start()
     {
         var panel = OpenScripted();
         StartScene();
@@ -113,7 +113,7 @@ public sealed class PanelPartTests : WidgetTest
     [InlineData("", "UI", 0)]
     [InlineData(", -3, at('Row'), 2", "UI_2", 0)]
     [InlineData(", 4, at('Row'), 9", "UI_4", 4)]
-    public void An_effect_lies_on_the_layer_asked_for_and_goes_with_its_panel(string arguments, string layer, float depth)
+    public void An_effect_is_on_the_given_layer_and_is_released_with_its_panel(string arguments, string layer, float depth)
     {
         var panel = OpenScripted();
         StartScene();
@@ -127,7 +127,7 @@ public sealed class PanelPartTests : WidgetTest
     }
 
     [Fact]
-    public void Pieces_that_were_given_back_are_handed_out_again_once()
+    public void Released_objects_are_reused_once()
     {
         Open(Widgets);
         var (manager, row) = (UIManager.Instance, At("Row").GameObject);

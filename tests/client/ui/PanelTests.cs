@@ -44,7 +44,7 @@ public sealed class PanelTests : IDisposable
         Assert.Null(manager.OpenScene<UIScene>("Nowhere"));
         ExpectError("There is no panel \"Nowhere\"");
 
-        // Somebody destroyed it behind the manager's back: it opens again.
+        // Destroyed without the manager: it opens again.
         EngineObject.DestroyNow(shop.GameObject);
         Assert.Null(manager.FindUISceneByName("Shop"));
         Assert.NotNull(manager.OpenScene<UIScene>("Shop"));
@@ -66,7 +66,7 @@ public sealed class PanelTests : IDisposable
     }
 
     [Fact]
-    public void The_table_tells_paths_parents_and_who_is_parked()
+    public void The_table_lists_paths_parents_and_panels_to_hide_off_screen()
     {
         var manager = _world.Start(table =>
         {
@@ -170,7 +170,7 @@ public sealed class PanelTests : IDisposable
     }
 
     [Fact]
-    public void A_transition_holds_the_fingers_and_ends_by_hiding()
+    public void A_transition_blocks_touches_and_hides_the_panel_at_its_end()
     {
         var manager = _world.Start();
         var panel = manager.OpenScene<UIScene>("Moving")!;
@@ -190,7 +190,7 @@ public sealed class PanelTests : IDisposable
     [Theory]
     [InlineData("Moving")]
     [InlineData("Leaving")]
-    public void A_panel_that_is_opened_again_while_it_leaves_comes_back(string name)
+    public void A_panel_that_is_reopened_while_it_closes_is_shown_again(string name)
     {
         var manager = _world.Start();
         var panel = manager.OpenScene<UIScene>(name)!;
@@ -212,7 +212,7 @@ public sealed class PanelTests : IDisposable
     }
 
     [Fact]
-    public void A_parked_panel_that_is_closed_goes_at_once()
+    public void A_panel_hidden_off_screen_closes_at_once()
     {
         var manager = _world.Start();
         var panel = manager.OpenScene<UIScene>("Moving")!;
@@ -227,7 +227,7 @@ public sealed class PanelTests : IDisposable
     }
 
     [Fact]
-    public void A_transition_that_begins_a_frame_late_runs_to_its_end()
+    public void A_transition_that_starts_a_frame_later_runs_to_its_end()
     {
         var panel = _world.Start().OpenScene<UIScene>("Moving", play: false)!;
         _world.Step();
@@ -241,7 +241,7 @@ public sealed class PanelTests : IDisposable
     }
 
     [Fact]
-    public void The_back_key_goes_to_the_topmost_panel_that_wants_it()
+    public void The_back_key_is_handled_by_the_topmost_panel_that_accepts_it()
     {
         var manager = _world.Start();
         var order = new List<string>();
@@ -257,7 +257,7 @@ public sealed class PanelTests : IDisposable
     }
 
     [Fact]
-    public void Full_screen_views_hide_what_stands_above_an_order()
+    public void Full_screen_views_hide_the_panels_above_an_order()
     {
         var manager = _world.Start(table =>
         {
@@ -274,7 +274,7 @@ public sealed class PanelTests : IDisposable
         Assert.Equal((true, false, true), (low.active, lost.active, back.active));
         Assert.Equal((LayerUtils.Hide, LayerUtils.Hide), (back.GameObject.Layer, model.Layer));
 
-        // Meanwhile a part of the model arrives, and another model.
+        // Meanwhile a part of the model is loaded, and another model.
         var part = new GameObject("Part") { Layer = model.Layer };
         part.Transform.SetParent(model.Transform);
         var second = new GameObject("Second") { Layer = LayerUtils.UI3D };
@@ -284,7 +284,7 @@ public sealed class PanelTests : IDisposable
         Assert.Equal((false, LayerUtils.UI), (lost.active, back.GameObject.Layer));
         Assert.All([model, part, second], thing => Assert.Equal(LayerUtils.UI3D, thing.Layer));
 
-        // A change of map ends a cinematic, and nobody brings back what that has hidden.
+        // A change of map ends a cinematic without showing the panels that it has hidden.
         back.IsPersistentPanel = true;
         manager.HideTopScene(20);
         manager.CloseAllScene();
@@ -292,7 +292,7 @@ public sealed class PanelTests : IDisposable
     }
 
     [Fact]
-    public void A_panel_returns_when_nobody_needs_its_place_any_more()
+    public void A_panel_is_shown_again_when_no_holder_hides_it_any_more()
     {
         var manager = _world.Start(table =>
         {
@@ -347,7 +347,7 @@ public sealed class PanelTests : IDisposable
     }
 
     [Fact]
-    public void A_cinematic_that_takes_a_covering_panel_away_does_not_bring_the_menu_back()
+    public void A_cinematic_that_hides_a_covering_panel_does_not_show_the_menu_again()
     {
         var manager = _world.Start(table =>
         {
@@ -369,7 +369,7 @@ public sealed class PanelTests : IDisposable
     }
 
     [Fact]
-    public void The_message_box_answers_the_button_that_was_pressed()
+    public void The_message_box_reports_the_pressed_button()
     {
         _world.Start();
         SinglePanelManger.Create();
@@ -415,7 +415,7 @@ public sealed class PanelTests : IDisposable
     }
 
     [Fact]
-    public void A_panel_that_opens_in_the_background_is_handed_over()
+    public void A_panel_that_is_loaded_asynchronously_is_passed_to_the_callback()
     {
         var manager = _world.Start(table =>
         {
@@ -449,7 +449,7 @@ public sealed class PanelTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)] // a map change drops its load
-    public void A_panel_does_not_wait_for_one_that_never_arrives(bool isDropped)
+    public void A_panel_does_not_wait_for_one_that_is_never_loaded(bool isDropped)
     {
         var manager = _world.Start(table =>
         {

@@ -7,7 +7,7 @@ using Mirad.Sample.Art;
 
 namespace Mirad.Tests;
 
-/// <summary>The game's interface on a screen that nobody sees, with the sample's panels. Errors in the log fail the test unless it takes them out of
+/// <summary>The game's interface on a headless device, with the sample's panels. Errors in the log fail the test unless it takes them out of
 /// <see cref="Errors"/>.</summary>
 public sealed class PanelWorld : IDisposable
 {
@@ -36,7 +36,7 @@ public sealed class PanelWorld : IDisposable
     public HeadlessDevice Device { get; }
     public List<string> Errors { get; } = [];
 
-    /// <summary>Makes the interface, with a table of panels when the test has one.</summary>
+    /// <summary>Creates the interface. Without a table of panels, an empty one is used.</summary>
     public UIManager Start(Action<DataWriter>? panelTable = null)
     {
         var table = new DataWriter();
@@ -60,7 +60,7 @@ public sealed class PanelWorld : IDisposable
         for (var i = 0; i < frames; i++) Game.Step(seconds);
     }
 
-    /// <summary>Presses a widget where it stands on the screen.</summary>
+    /// <summary>Taps the centre of a widget.</summary>
     public void Tap(Component widget)
     {
         Step();

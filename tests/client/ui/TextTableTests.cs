@@ -7,7 +7,7 @@ namespace Mirad.Tests;
 public sealed class TextTableTests
 {
     [Fact]
-    public void The_first_text_of_a_key_counts_across_all_files()
+    public void The_first_text_of_a_key_is_used_across_all_files()
     {
         using var world = new PanelWorld();
         world.Write("GenerateData/Text.bin", File([("greeting", "你好"), ("empty", "")], parts: 2));

@@ -18,42 +18,42 @@ public sealed class TipTests : IDisposable
     [Theory]
     [InlineData(TipType.Normal, true, 1)]
     [InlineData(TipType.Once, false, 2)]
-    public void Listeners_hear_of_changes_and_only_a_tip_for_once_goes_out_when_seen(TipType type, bool staysLit, int changes)
+    public void Listeners_are_notified_of_changes_and_only_a_one_time_tip_is_cleared_when_seen(TipType type, bool staysLit, int changes)
     {
-        var heard = 0;
+        var calls = 0;
         Tip.Instance.CreateInCS(1, () => true, type);
-        Tip.Instance.Register(1, () => { heard++; });
+        Tip.Instance.Register(1, () => { calls++; });
 
         Tip.Instance.CheckState(1);
         Tip.Instance.CheckState(1);
         Tip.Instance.SetAsChecked(1);
         Tip.Instance.CheckState(1);
 
-        Assert.Equal((staysLit, changes), (Tip.Instance.GetState(1), heard));
+        Assert.Equal((staysLit, changes), (Tip.Instance.GetState(1), calls));
     }
 
     [Fact]
-    public void A_failing_listener_and_a_taken_id_are_logged_and_harm_nobody()
+    public void A_failing_listener_and_a_duplicate_id_are_logged_without_side_effects()
     {
-        var heard = false;
+        var isCalled = false;
         Tip.Instance.CreateInCS(1, () => true, TipType.Normal);
-        Tip.Instance.Register(1, () => { if (!heard) throw new InvalidOperationException("deaf"); });
-        Tip.Instance.Register(1, () => { heard = true; });
+        Tip.Instance.Register(1, () => { if (!isCalled) throw new InvalidOperationException("failing"); });
+        Tip.Instance.Register(1, () => { isCalled = true; });
 
         Assert.False(Tip.Instance.CreateInCS(1, () => false, TipType.Normal));
         Tip.Instance.CheckState(1);
 
-        Assert.True(heard);
-        Assert.Collection(_world.Errors, error => Assert.Contains("创建Tip失败！id：1", error), error => Assert.Contains("deaf", error));
+        Assert.True(isCalled);
+        Assert.Collection(_world.Errors, error => Assert.Contains("创建Tip失败！id：1", error), error => Assert.Contains("failing", error));
         _world.Errors.Clear();
     }
 
     [Fact]
-    public void A_script_keeps_a_state_for_each_slot_and_can_take_its_listener_out()
+    public void A_script_sets_a_state_for_each_slot_and_can_remove_its_listener()
     {
         var results = _world.Run("""
-            local tips, id, heard = Tip.Instance, TipDefine.MountSynt, ""
-            local function listen(slot) heard = heard .. slot end
+            local tips, id, calls = Tip.Instance, TipDefine.MountSynt, ""
+            local function listen(slot) calls = calls .. slot end
             tips:CreateInLuaWithParam(id, function(slot) return slot >= 2 end, 1, 3)
             tips:Register(id, listen)
             tips:CheckState(id)
@@ -64,7 +64,7 @@ public sealed class TipTests : IDisposable
             tips:Unregister(id, listen)
             tips:SetAsChecked(id)
             tips:CheckState(id)
-            return heard, second, anyLeft, tips:GetState(id), tips:GetStateWithParam(id, -1)
+            return calls, second, anyLeft, tips:GetState(id), tips:GetStateWithParam(id, -1)
             """);
 
         Assert.Equal(["232", true, true, false, false], results);

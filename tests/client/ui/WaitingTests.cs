@@ -11,7 +11,7 @@ public sealed class WaitingTests : WidgetTest
     [InlineData(3, 3, 3, 12)]
     [InlineData(0, 0.2f, 0, 1)]   // a period is a second at least
     [InlineData(2.5f, 1, 2, 3)]
-    public void The_caller_is_asked_again_after_each_period_until_the_panel_gives_up(float allowed, float period, int calls, float seconds)
+    public void The_callback_is_called_after_each_period_until_the_time_limit(float allowed, float period, int calls, float seconds)
     {
         var panel = UIManager.Instance.OpenScene<WaitPanel>("WaitForMsg2")!;
         var called = 0;
@@ -24,7 +24,7 @@ public sealed class WaitingTests : WidgetTest
     }
 
     [Fact]
-    public void A_short_wait_shows_nothing_and_each_one_has_ten_seconds()
+    public void A_short_wait_shows_nothing_and_each_one_times_out_after_ten_seconds()
     {
         var panel = UIManager.Instance.OpenScene<WaitMsgPanel>("WaitForMsg")!;
         var label = panel.GetChildComponent<Text>("Text")!;

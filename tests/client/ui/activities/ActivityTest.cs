@@ -10,7 +10,7 @@ using Monster = VeRazov.Monster;
 
 namespace Mirad.Tests;
 
-/// <summary>A map of any kind with the sample's panels and texts. Tables, further texts and the scripts' answers lie in the folder "world".</summary>
+/// <summary>A map of any kind with the sample's panels and texts. Tables, further texts and scripts are in the folder "world".</summary>
 public abstract class ActivityTest : SceneTest
 {
     protected const uint Blue = 11, Yellow = 12, Monsters = 2;
@@ -44,17 +44,17 @@ public abstract class ActivityTest : SceneTest
         Ways("field", ("StartPoint1", 2, 2), ("WayPoint1", 12, 2));
     }
 
-    /// <summary>The server's clock begins at a midnight.</summary>
+    /// <summary>The server's clock starts at midnight.</summary>
     protected const int Day = 86400;
 
     protected static BattleUIManager Manager => BattleUIManager.Instance;
     protected static uint Now => (uint)BattleUIScene.GetServerTime();
     protected static LocalPlayer Me => Scene.localPlayer!;
 
-    /// <summary>The names of the scripts' functions that only note that they were called.</summary>
+    /// <summary>The names of the script functions that were called.</summary>
     protected static string Calls => ((string)LuaConfigManager.Instance.G_Table!["calls"]!).Trim();
 
-    /// <summary>Everything that floats over the screen or stands in a notice.</summary>
+    /// <summary>The floating texts and the notices.</summary>
     protected static string[] Notices => [.. Texts("UpFloatText"), .. Texts("PopTipsPanel")];
 
     private static bool IsOfTheInterface(string path) =>
@@ -83,7 +83,7 @@ public abstract class ActivityTest : SceneTest
         Assert.True(Manager.isInitFinished());
     }
 
-    /// <summary>Lets the map and its panels run.</summary>
+    /// <summary>Advances the game.</summary>
     protected void Pass(double seconds)
     {
         for (var i = (int)Math.Round(seconds * 10); i > 0; i--)
@@ -136,7 +136,7 @@ public abstract class ActivityTest : SceneTest
         Assert.True(character.IsDead());
     }
 
-    /// <summary>A thing of the map, as its file holds it.</summary>
+    /// <summary>An element of the map file.</summary>
     protected static string Element(string type, int id, float x, float z, string fields = "") => $"""
         <Object type="Object" name="{type}{id}">
           <component type="Transform" valueType="Place" value="{x},0,{z},0,0,0,1"/>
@@ -158,7 +158,7 @@ public abstract class ActivityTest : SceneTest
 
     protected static bool Shows(string path) => At(path).GameObject.ActiveInHierarchy;
 
-    /// <summary>What can be read under a widget, in the order of the template.</summary>
+    /// <summary>The visible texts below a widget, in the order of the template.</summary>
     protected static string[] Texts(string path) =>
         Panel<UIScene>(path.Split('/')[0]) == null ? [] : [.. At(path).GetAllInChildren<Text>()
             .Where(text => text.IsActiveAndEnabled && text.Value != "").Select(text => text.Value)];
@@ -170,7 +170,7 @@ public abstract class ActivityTest : SceneTest
 
     protected void Tap(string path) => Tap(At(path));
 
-    /// <summary>Puts a finger where the widget stands on the screen, and waits until what it opens has come to rest.</summary>
+    /// <summary>Taps a widget and waits for the transitions that this starts.</summary>
     protected void Tap(Transform widget)
     {
         Step();

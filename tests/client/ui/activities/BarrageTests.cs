@@ -43,7 +43,7 @@ public sealed class BarrageTests : ActivityTest
     });
 
     [Fact]
-    public void Comments_take_the_emptiest_lane_and_their_widgets_are_used_again()
+    public void Comments_use_the_emptiest_lane_and_reuse_their_widgets()
     {
         JoinWedding();
         Say(Comment("a very long first comment"), Comment("b"), Comment("ccc"), Comment("d"), Comment("elsewhere", channel: 6),
@@ -68,7 +68,7 @@ public sealed class BarrageTests : ActivityTest
     [InlineData(3, 1, "Bo(、Generous)：Hi")]
     [InlineData(3, 2, "Hi")]
     [InlineData(9, 1, "Hi")]
-    public void The_couple_and_the_generous_sign_their_comments(int type, uint title, string expected)
+    public void Comments_of_the_couple_and_of_top_givers_have_a_title(int type, uint title, string expected)
     {
         JoinWedding();
         var comment = Comment("Hi", type);
@@ -78,7 +78,7 @@ public sealed class BarrageTests : ActivityTest
     }
 
     [Fact]
-    public void A_free_comment_waits_for_its_answer_and_then_for_its_cool_down()
+    public void A_free_comment_waits_for_its_response_and_then_for_its_cooldown()
     {
         JoinWedding();
         Tap("BarrageButtonPanel/Panel/OpenInput_bk");
@@ -110,7 +110,7 @@ public sealed class BarrageTests : ActivityTest
     [InlineData(4, 1, "")]
     [InlineData(2, 0, "recharge")]
     [InlineData(3, 0, "")]
-    public void A_paid_colour_is_sent_when_the_purse_allows_it(int verdict, int sent, string calls)
+    public void A_paid_colour_is_sent_if_the_player_can_pay(int verdict, int sent, string calls)
     {
         JoinWedding();
         Script($"verdict = {verdict}");
@@ -166,7 +166,7 @@ public sealed class BarrageTests : ActivityTest
     }
 
     [Fact]
-    public void A_comment_whose_answer_is_lost_is_not_the_last_one()
+    public void A_lost_response_does_not_block_the_next_comment()
     {
         JoinWedding();
         Manager.OpenBarrageInputPanel();
@@ -180,7 +180,7 @@ public sealed class BarrageTests : ActivityTest
     }
 
     [Fact]
-    public void The_comment_bar_follows_the_last_wish_also_while_it_moves()
+    public void The_comment_bar_can_be_toggled_during_its_transition()
     {
         JoinWedding();
         Manager.OpenBarrageInputPanel();
@@ -199,7 +199,7 @@ public sealed class BarrageTests : ActivityTest
     }
 
     [Fact]
-    public void Of_many_gifts_one_effect_plays_and_as_many_wait_as_the_setting_allows()
+    public void One_gift_effect_plays_and_the_queue_is_limited_by_the_setting()
     {
         JoinWedding();
         Give(Lantern, "Bo", 0, 5);
@@ -210,10 +210,10 @@ public sealed class BarrageTests : ActivityTest
     }
 
     [Fact]
-    public void Hidden_comments_stay_away_also_from_the_storm_city()
+    public void Hidden_comments_are_not_shown_in_the_storm_city_either()
     {
         JoinWedding();
-        // Its template may have the banners of the other panel, which nobody fills here.
+        // Its template may have the banners of the other panel, which are not used here.
         const string Template = "StormDragonCityBarragePanel.ui.xml";
         var text = File.ReadAllText($"{PanelWorld.Templates}/{Template}");
         Write("resources/" + Template, text.Replace("""<Node a="fill">""",
@@ -239,7 +239,7 @@ public sealed class BarrageTests : ActivityTest
     }
 
     [Fact]
-    public void A_banner_counts_up_is_continued_by_its_giver_and_makes_room_in_time()
+    public void A_banner_counts_up_is_extended_by_the_same_giver_and_expires()
     {
         JoinWedding();
         Give(Rose, "Ann", 3, 5);
@@ -250,7 +250,7 @@ public sealed class BarrageTests : ActivityTest
         Pass(1.6);
         Assert.Equal("Ann | gives Rose | x | 8 | Bo | gives Lantern | x | 1", Line(Banners));
 
-        // Ann's banner has had its second and a half; Bo's has not had its five.
+        // Ann's banner has been shown for its 1.5 seconds, Bo's not yet for its 5.
         Pass(1.6);
         Give(Rose, "Di", 0, 1);
         Pass(0.8);
@@ -262,7 +262,7 @@ public sealed class BarrageTests : ActivityTest
     }
 
     [Fact]
-    public void Of_a_flood_of_grand_gifts_a_few_are_shown_one_behind_the_other()
+    public void The_queue_of_grand_gifts_is_limited()
     {
         JoinWedding();
         MarryManager.Instance.SetLoversCode(31, 32);
@@ -285,7 +285,7 @@ public sealed class BarrageTests : ActivityTest
     }
 
     [Fact]
-    public void The_staff_of_a_wedding_speaks_comments_and_gives()
+    public void Wedding_NPCs_talk_comment_and_give_gifts()
     {
         JoinWedding();
         (MarryManager.Instance.ManName, MarryManager.Instance.WomanName) = ("Cedrik", "Annika");
@@ -311,7 +311,7 @@ public sealed class BarrageTests : ActivityTest
     }
 
     [Fact]
-    public void Only_the_gifts_that_the_player_lacks_are_paid_for_and_no_more_than_it_may_give()
+    public void Only_missing_gifts_are_bought_up_to_the_limit()
     {
         JoinWedding();
         Script("held[501] = 3");
@@ -360,7 +360,7 @@ public sealed class BarrageTests : ActivityTest
     }
 
     [Fact]
-    public void The_staff_announces_a_banquet_to_all_and_the_server_answers_who_ordered_it()
+    public void NPCs_announce_a_banquet_to_all_and_the_server_responds_to_the_buyer()
     {
         JoinWedding();
         Receive(new GS2U_WeddingLoveBanquetStart { m_id = 9 });
@@ -373,7 +373,7 @@ public sealed class BarrageTests : ActivityTest
     }
 
     [Fact]
-    public void The_clearing_of_the_tables_is_counted_down()
+    public void A_countdown_shows_when_the_tables_are_cleared()
     {
         Enter(EMapAI.TripleHouse);
         Receive(new GS2U_BanquetCollectFinishCountDown { m_timeSec = Now + 4 });
@@ -384,7 +384,7 @@ public sealed class BarrageTests : ActivityTest
     }
 
     [Fact]
-    public void Notices_of_weddings_take_turns_and_only_grand_ones_lead_there()
+    public void Wedding_notices_are_queued_and_only_grand_ones_have_a_link()
     {
         const string Notice = "MarryNoticePanel/NoticeNode", Ground = "64_bb_DanMuDiBan002";
         Enter(EMapAI.MainCity);
@@ -401,7 +401,7 @@ public sealed class BarrageTests : ActivityTest
     }
 
     [Fact]
-    public void The_experience_of_a_wedding_adds_up_until_the_next_one()
+    public void The_experience_of_a_wedding_is_summed_up_until_the_next_one()
     {
         JoinWedding();
         foreach (var (reason, amount) in ((byte, ulong)[])[(3, 100), (2, 999), (3, 250)])

@@ -10,7 +10,7 @@ public sealed class BossPanelTests : ActivityTest
     private const string Said = "BossTalkPanel/Back/GameObject";
 
     [Fact]
-    public void The_magnifier_lists_who_is_around_and_follows_the_scene()
+    public void The_magnifier_lists_the_characters_nearby_and_updates()
     {
         Enter(EMapAI.WildBoss);
         Stranger(21, "Annika", Blue);
@@ -46,7 +46,7 @@ public sealed class BossPanelTests : ActivityTest
     }
 
     [Fact]
-    public void Only_the_dead_call_for_rescue_and_not_twice_in_a_row()
+    public void Only_dead_players_can_call_for_rescue_and_with_a_cooldown()
     {
         const string Rescue = Magnifier + "btnlist/rescueBtn";
         Enter(EMapAI.WildBoss);
@@ -67,7 +67,7 @@ public sealed class BossPanelTests : ActivityTest
     }
 
     [Fact]
-    public void Who_cannot_pay_the_demon_is_revived_after_half_a_minute()
+    public void A_player_who_cannot_pay_is_revived_after_half_a_minute()
     {
         Enter(EMapAI.YanMoBoss);
         Script("coins = 19");
@@ -84,7 +84,7 @@ public sealed class BossPanelTests : ActivityTest
     }
 
     [Fact]
-    public void A_bought_revival_ends_the_wait_and_can_be_made_the_rule()
+    public void A_bought_revival_ends_the_wait_and_can_be_made_automatic()
     {
         Enter(EMapAI.YanMoBoss);
         Kill(Me);
@@ -101,7 +101,7 @@ public sealed class BossPanelTests : ActivityTest
     }
 
     [Fact]
-    public void The_open_box_counts_a_buff_that_was_bought_and_the_back_key_closes_it()
+    public void The_open_box_updates_after_a_purchase_and_the_back_key_closes_it()
     {
         Enter(EMapAI.YanMoBoss);
         Tap("WorldBossBattlePanel/ReviveButton");
@@ -116,7 +116,7 @@ public sealed class BossPanelTests : ActivityTest
     }
 
     [Fact]
-    public void Who_leaves_the_question_about_its_money_unanswered_is_still_revived()
+    public void An_unanswered_payment_question_does_not_prevent_the_revival()
     {
         Enter(EMapAI.YanMoBoss);
         Script("function PlayerInfo.CheckCurrencyEnough(_, cost) return true, cost end");
@@ -129,7 +129,7 @@ public sealed class BossPanelTests : ActivityTest
     }
 
     [Fact]
-    public void On_a_guide_map_the_player_is_revived_without_money_or_server()
+    public void On_a_guide_map_the_revival_is_free_and_local()
     {
         Enter(EMapAI.NormalMain, "MapAi1_Type=9");
         Script("coins = 0");
@@ -144,7 +144,7 @@ public sealed class BossPanelTests : ActivityTest
     }
 
     [Fact]
-    public void The_demon_is_counted_down_to_until_it_comes_and_again_when_it_has_died()
+    public void A_countdown_runs_until_the_demon_appears_and_again_after_its_death()
     {
         Enter(EMapAI.YanMoBoss);
         Receive(new GS2U_YanMoRefreshTime { m_timestamp = Now + 40 });
@@ -162,18 +162,18 @@ public sealed class BossPanelTests : ActivityTest
     [Theory]
     [InlineData(false, "Who dares to wake the ashen mane?", "The answer", "Twelve", "Eleven")]
     [InlineData(true, "Who dares to wake the ashen mane?", "A tip", "The answer", "Twelve", "Eleven")]
-    public void Talks_wait_newest_first_but_an_answer_goes_before_them(bool isInterrupted, params string[] expected)
+    public void Queued_talks_play_newest_first_but_after_a_reply(bool isInterrupted, params string[] expected)
     {
         Enter(EMapAI.NormalMain, "MonsterTalk=13");
         Receive(new GS2U_MonsterTalk { m_talkIDList = [10, 11, 404, 12, 11] });
-        List<string> heard = [];
+        List<string> shown = [];
         for (var i = 0; i < 150; i++)
         {
             if (isInterrupted && i == 5) Manager.SystemTip("A tip", 1);
-            if (Shows("BossTalkPanel/Back/Button") && heard.LastOrDefault() != Line(Said)) heard.Add(Line(Said));
+            if (Shows("BossTalkPanel/Back/Button") && shown.LastOrDefault() != Line(Said)) shown.Add(Line(Said));
             Pass(0.1);
         }
-        Assert.Equal(expected, heard);
+        Assert.Equal(expected, shown);
         Assert.Equal(0, At("BossTalkPanel/Back").Get<CanvasGroup>()!.Alpha, 2);
     }
 
@@ -181,7 +181,7 @@ public sealed class BossPanelTests : ActivityTest
     [InlineData(31, BossTalkType.StartTransfer, "Eleven")]
     [InlineData(31, BossTalkType.EndTransfer, "")]
     [InlineData(32, BossTalkType.StartTransfer, "")]
-    public void A_boss_says_what_the_map_has_for_the_moment(int kind, BossTalkType moment, string line)
+    public void A_boss_says_the_line_that_the_map_lists_for_the_event(int kind, BossTalkType moment, string line)
     {
         Table("MonsterTalk", "ID,StringID,Time,PlayType,PlayParam\n21,Talk11,1000,8,30 31\n22,Talk12,1000,9,30");
         Enter(EMapAI.NormalMain, "MonsterTalk=21 22");
@@ -191,7 +191,7 @@ public sealed class BossPanelTests : ActivityTest
     }
 
     [Fact]
-    public void The_bar_of_a_moving_boss_fills_and_goes()
+    public void The_bar_of_a_moving_boss_fills_and_disappears()
     {
         Enter(EMapAI.NormalMain);
         Manager.ShowBossTranProcess(5, "");
@@ -203,7 +203,7 @@ public sealed class BossPanelTests : ActivityTest
     }
 
     [Fact]
-    public void A_time_that_is_counted_to_ends_and_a_plain_number_stays()
+    public void A_countdown_disappears_at_its_end_and_a_plain_number_stays()
     {
         Enter(EMapAI.WildBoss);
         var panel = Panel<ActiveOpenTime>("ActiveOpenTime");
@@ -219,7 +219,7 @@ public sealed class BossPanelTests : ActivityTest
     [InlineData(35999, "0%")]
     [InlineData(39600, "37%")]
     [InlineData(39601, "0%")]
-    public void The_league_gives_its_bonus_in_the_double_hours(int timeOfDay, string bonus)
+    public void The_league_has_a_bonus_in_the_double_hours(int timeOfDay, string bonus)
     {
         Enter(EMapAI.ImmortalLeague);
         LuaScriptManager.GetInstance().SetLuaServerTime(Day + timeOfDay);

@@ -37,7 +37,7 @@ public sealed class ContestPanelTests : ActivityTest
     }
 
     [Fact]
-    public void Slain_players_are_announced_in_their_order()
+    public void Kills_are_announced_in_order()
     {
         Enter(EMapAI.BattleField);
         foreach (var name in (string[])["A", "B", "C"]) Manager.KillEnemy(name);
@@ -83,12 +83,12 @@ public sealed class ContestPanelTests : ActivityTest
     [InlineData(Blue, 1000, "101 102 103 104 105 106 107 108")]
     [InlineData(Blue, 5000, "101 102 103 104 105 106 107 108")]
     [InlineData(Blue, 0, "")]
-    public void An_area_is_lit_as_far_as_it_is_taken(uint taker, uint progress, string lights)
+    public void The_lights_of_an_area_show_its_capture_progress(uint taker, uint progress, string lights)
     {
         Map("field", string.Concat(Enumerable.Range(101, 16).Select(id => Element("DynamicBlocker", id, 18, 18))));
         Enter(EMapAI.Arena3v3);
         SortedSet<int> lit = [];
-        // What lights an area are its blockers.
+        // The lights of an area are its blockers.
         GameSigDef.BlockerChange note = (id, free) => _ = free ? lit.Remove((int)id) : lit.Add((int)id);
         // The player stands in the area before the server has said anything of it.
         Manager.ShowPointProcess(1);
@@ -125,7 +125,7 @@ public sealed class ContestPanelTests : ActivityTest
     }
 
     [Fact]
-    public void A_report_is_closed_and_the_fight_goes_on()
+    public void The_fight_continues_after_a_report_is_closed()
     {
         Enter(EMapAI.Arena3v3);
         Receive(new GS2U_GetCroFightRingReportRet { m_mvpPlayerID = 5, m_groupList = Camps() });
@@ -144,7 +144,7 @@ public sealed class ContestPanelTests : ActivityTest
     [InlineData(Blue, "Victory", false)]
     [InlineData(Yellow, "Defeat", false)]
     [InlineData(Yellow, "Defeat", true)]
-    public void The_result_leaves_the_ring_by_itself_even_when_it_meets_an_opening_report(uint winner, string verdict, bool isWithoutPortraits)
+    public void The_result_leaves_the_ring_automatically_even_while_a_report_opens(uint winner, string verdict, bool isWithoutPortraits)
     {
         Enter(EMapAI.Arena3v3);
         if (isWithoutPortraits) Script("HeadManager = { CreateHead = function() error 'no portrait' end }");
@@ -161,7 +161,7 @@ public sealed class ContestPanelTests : ActivityTest
     }
 
     [Fact]
-    public void The_result_of_the_ring_stays_although_a_report_was_just_being_closed()
+    public void The_result_of_the_ring_stays_open_while_a_report_closes()
     {
         Enter(EMapAI.Arena3v3);
         Receive(new GS2U_GetCroFightRingReportRet { m_groupList = Camps() });
@@ -174,7 +174,7 @@ public sealed class ContestPanelTests : ActivityTest
     }
 
     [Fact]
-    public void Fighters_stand_with_their_side_and_show_their_health()
+    public void Fighters_are_listed_by_side_with_their_health()
     {
         Enter(EMapAI.plunder);
         Stranger(21, "Annika", Blue);
@@ -188,7 +188,7 @@ public sealed class ContestPanelTests : ActivityTest
     [Theory]
     [InlineData(2.8f, "FriendGrid", "EnemyGrid")]
     [InlineData(3.5f, "EnemyGrid", "FriendGrid")]
-    public void In_a_duel_each_head_stands_on_the_side_where_its_player_begins(float start, string own, string other)
+    public void In_a_duel_each_portrait_is_on_the_side_where_its_player_starts(float start, string own, string other)
     {
         Ways("field", ("StartPoint1", start, 2), ("WayPoint1", 12, 2));
         Enter(EMapAI.Arena1v1);
@@ -198,7 +198,7 @@ public sealed class ContestPanelTests : ActivityTest
     }
 
     [Fact]
-    public void A_rival_s_monster_has_its_icon_for_a_head_when_it_is_there_from_the_start()
+    public void A_rival_monster_that_is_present_at_the_start_has_its_icon_as_portrait()
     {
         Enter(EMapAI.plunder);
         var code = CharacterUtils.GenerateCode(1, ObjectType.Monster);
@@ -232,7 +232,7 @@ public sealed class ContestPanelTests : ActivityTest
     }
 
     [Fact]
-    public void The_arena_holds_the_fight_for_its_first_seconds()
+    public void The_arena_blocks_combat_for_its_first_seconds()
     {
         Enter(EMapAI.Athletics);
         Pass(2);

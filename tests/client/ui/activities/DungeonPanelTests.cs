@@ -30,7 +30,7 @@ public sealed class DungeonPanelTests : ActivityTest
     }
 
     [Fact]
-    public void A_star_goes_out_with_its_condition_and_the_panel_folds_itself_once()
+    public void A_star_is_lost_with_its_condition_and_the_panel_collapses_once()
     {
         Enter(EMapAI.NormalMain, "OnClient=1");
         var star = At(Pages + "startPanel/GradeInfo/m_grid/Second").Get<Text>()!;
@@ -51,7 +51,7 @@ public sealed class DungeonPanelTests : ActivityTest
     }
 
     [Fact]
-    public void A_sparring_match_follows_its_own_opponent_alone()
+    public void A_sparring_match_shows_only_its_own_opponent()
     {
         Enter(EMapAI.NormalMain, "MapAi1_Type=1");
         var (opponent, other) = (Beast(1, 33), Beast(2, 33));
@@ -63,7 +63,7 @@ public sealed class DungeonPanelTests : ActivityTest
     }
 
     [Fact]
-    public void The_bar_of_a_fleeing_boss_follows_it_from_stand_to_stand()
+    public void The_bar_of_a_fleeing_boss_shows_its_progress_along_the_route()
     {
         Ways("field", ("StartPoint1", 2, 2), ("Stand", 10, 2), ("Behind", 10, 4), ("End", 10, 14));
         var ways = $"{PathUtils.STREAMINGASSETS_PATH}/MapInfo/field_";
@@ -99,7 +99,7 @@ public sealed class DungeonPanelTests : ActivityTest
     }
 
     [Fact]
-    public void Kills_that_are_told_before_the_panel_is_there_are_not_lost()
+    public void Kills_reported_before_the_panel_exists_are_counted()
     {
         Enter(EMapAI.NormalMain, "MapAi1_Type=3", "Success=7", "SuccessParam=31 10; 33 1; 31 4; 404 1");
         Manager.Uninitialize();
@@ -123,7 +123,7 @@ public sealed class DungeonPanelTests : ActivityTest
     }
 
     [Fact]
-    public void Living_enemies_are_counted_and_a_protected_monster_cries_out()
+    public void Living_enemies_are_counted_and_a_hit_on_a_protected_monster_is_announced()
     {
         Enter(EMapAI.NormalMain, "MapAi1_Type=5", "MonsterMax=20", "FriendId=32");
         var (wolf, _, friend) = (Beast(1, 31), Beast(2, 31), Beast(3, 32, camp: Blue));
@@ -146,7 +146,7 @@ public sealed class DungeonPanelTests : ActivityTest
     }
 
     [Fact]
-    public void A_dead_player_may_watch_a_living_mate()
+    public void A_dead_player_can_spectate_a_living_team_member()
     {
         Enter(EMapAI.Team);
         Stranger(21, "Foe", Yellow);
@@ -195,7 +195,7 @@ public sealed class DungeonPanelTests : ActivityTest
     [InlineData(7999, 25678, "Very good | Damage 2W (79%)", 3)]
     [InlineData(1500, 9999, "Keep going | Damage 9999 (15%)", 0)]
     [InlineData(12000, 10000, "Masterly | Damage 1W (120%)", 5)]
-    public void A_trial_gives_a_star_for_each_fifth_of_its_score(uint score, int damage, string expected, int stars)
+    public void A_trial_has_a_star_for_each_fifth_of_its_score(uint score, int damage, string expected, int stars)
     {
         Enter(EMapAI.NormalMain);
         var panel = UIManager.Instance.OpenScene<UnchartedTrialBattleUI>("UnchartedTrialBattleUI")!;
@@ -209,7 +209,7 @@ public sealed class DungeonPanelTests : ActivityTest
 
 
     [Fact]
-    public void The_stars_alone_follow_their_conditions_when_they_are_asked_to()
+    public void The_stars_alone_update_with_their_conditions_if_requested()
     {
         Enter(EMapAI.NormalMain, "OnClient=1");
         var panel = UIManager.Instance.OpenScene<BattleStarInfo>("BattleStarInfo")!;

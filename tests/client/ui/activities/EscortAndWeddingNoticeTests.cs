@@ -10,8 +10,8 @@ public sealed class EscortAndWeddingNoticeTests : ActivityTest
     [Theory]
     [InlineData(true, 7)]
     [InlineData(false, 7)]
-    [InlineData(false, 0)] // the trigger is for everybody
-    public void Guests_are_told_that_a_trigger_is_for_the_couple(bool marries, int reserved)
+    [InlineData(false, 0)] // the trigger is for all players
+    public void Guests_are_notified_that_a_trigger_is_for_the_couple(bool marries, int reserved)
     {
         Table("LoveWedding", $"ID,TriggerOnlyWedding\n{Field},{reserved}");
         Map("field", MapText.Sender(7, 10, 2, "ActiveMapObject", "8") + MapText.Barrier(8, 5, 15));
@@ -30,7 +30,7 @@ public sealed class EscortAndWeddingNoticeTests : ActivityTest
     [Theory]
     [InlineData(300, 1)]
     [InlineData(900, 0)]
-    public void Who_hits_a_wreck_is_told_once_that_it_is_no_use(ulong health, int tips)
+    public void Hitting_a_wreck_shows_a_tip_once(ulong health, int tips)
     {
         Table("CarBase", "ID,Type,ModelBase,Scale,ModelChange,CanDie\n1,1,1,100,40 1 100,1 30");
         Enter(EMapAI.WildMap);
@@ -54,7 +54,7 @@ public sealed class EscortAndWeddingNoticeTests : ActivityTest
     [InlineData(-40, 0)]
     [InlineData(0, -40)] // behind the camera
     [InlineData(20, -40)]
-    public void An_arrow_points_to_the_one_to_protect_while_it_is_out_of_sight(float right, float ahead)
+    public void An_arrow_points_to_the_protected_character_while_it_is_off_screen(float right, float ahead)
     {
         Enter(EMapAI.WildMap);
         CameraManager.Instance.cameraControl!.Enabled = false;

@@ -24,7 +24,7 @@ public sealed class HeavenPanelTests : ActivityTest
     }
 
     [Fact]
-    public void Chests_are_announced_counted_and_warned_of_before_they_vanish()
+    public void Chests_are_announced_and_counted_with_a_warning_before_they_disappear()
     {
         Enter(EMapAI.Heavy);
         StartedAgo(10);
@@ -66,7 +66,7 @@ public sealed class HeavenPanelTests : ActivityTest
     [Theory]
     [InlineData(0, 0, "None | Your score | 1350")]
     [InlineData(7, 200, "7 | Your score | 1350 (with 200 for rank 2 at the boss)")]
-    public void The_end_shows_rank_and_rewards_and_leaves_by_itself(int rank, int bossScore, string expected)
+    public void The_end_shows_rank_and_rewards_and_leaves_automatically(int rank, int bossScore, string expected)
     {
         Enter(EMapAI.Heavy);
         Receive(new GS2U_ThreeHeavenActivityEnd

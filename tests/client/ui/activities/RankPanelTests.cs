@@ -23,7 +23,7 @@ public sealed class RankPanelTests : ActivityTest
     };
 
     [Fact]
-    public void Damage_is_written_at_once_and_sorted_once_a_second()
+    public void Damage_is_updated_at_once_and_sorted_once_a_second()
     {
         const string Grid = "BattleDamagePanel/Panel/DamagePanel/Mask/ScrollRect/Grid";
         Enter(EMapAI.NormalMain, "OnClient=1");
@@ -46,7 +46,7 @@ public sealed class RankPanelTests : ActivityTest
     }
 
     [Fact]
-    public void The_scroll_shows_the_damage_as_it_is_at_each_unrolling()
+    public void The_scroll_shows_the_current_damage_each_time_it_opens()
     {
         const string Scroll = "ResultDamagePanel/Panel/Panel/";
         Enter(EMapAI.NormalMain);
@@ -67,8 +67,8 @@ public sealed class RankPanelTests : ActivityTest
 
     [Theory]
     [InlineData(1, true)]
-    [InlineData(0, false)] // The client has not counted the damage of a fight that the server ran.
-    public void The_settlement_goes_to_the_scripts_and_brings_the_scroll(int onClient, bool hasScroll)
+    [InlineData(0, false)] // The client has no damage records of a fight that ran on the server.
+    public void The_settlement_is_passed_to_the_scripts_and_shows_the_scroll(int onClient, bool hasScroll)
     {
         Script("FBInfo = { Settlement = function(kind) calls = 'settlement ' .. math.tointeger(kind) end }");
         Enter(EMapAI.NormalMain, $"OnClient={onClient}");
@@ -78,7 +78,7 @@ public sealed class RankPanelTests : ActivityTest
     }
 
     [Fact]
-    public void The_small_ranking_keeps_itself_up_to_date_without_opening_the_large_one()
+    public void The_small_ranking_updates_without_opening_the_large_one()
     {
         Enter(EMapAI.YanMoBoss);
         Tap(Small + "HurtTitleBar");
@@ -94,7 +94,7 @@ public sealed class RankPanelTests : ActivityTest
     }
 
     [Fact]
-    public void Each_ranking_gets_the_answer_to_its_own_request()
+    public void Each_ranking_gets_the_response_to_its_own_request()
     {
         Enter(EMapAI.YanMoBoss);
         Tap(Small + "HurtTitleBar");
@@ -109,7 +109,7 @@ public sealed class RankPanelTests : ActivityTest
     }
 
     [Fact]
-    public void The_large_ranking_opens_with_its_answer_and_has_medals_for_three()
+    public void The_large_ranking_opens_with_its_response_and_has_three_medals()
     {
         Enter(EMapAI.YanMoBoss);
         Manager.ShowDamageRank();
@@ -158,7 +158,7 @@ public sealed class RankPanelTests : ActivityTest
     }
 
     [Fact]
-    public void Between_servers_a_name_bears_its_server_and_is_cut_by_the_scripts()
+    public void On_cross_server_maps_a_name_includes_its_server_and_is_shortened_by_the_scripts()
     {
         Script("""
             WorldServerManager = {
@@ -191,7 +191,7 @@ public sealed class RankPanelTests : ActivityTest
     }
 
     [Fact]
-    public void The_ranks_of_the_wilds_ask_for_the_chosen_tab_and_preview_the_rewards()
+    public void The_ranks_of_the_wilds_request_the_selected_tab_and_preview_the_rewards()
     {
         Enter(EMapAI.WildMap);
         var panel = UIManager.Instance.OpenScene<WildMapRankPanel>("WildMapRankPanel", 0, 130)!;

@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Mirad.Tests;
 
-/// <summary>What a map announces in the middle of the screen, and for how long.</summary>
+/// <summary>Announcements in the middle of the screen.</summary>
 public sealed class BannerTests : MapScreenTest
 {
     private const string Bar = "TargetUIPanel/Panel/bossUI";
@@ -15,7 +15,7 @@ public sealed class BannerTests : MapScreenTest
     private static bool Plays(string place) => At(Tips + place).GetAllInChildren<Graphic>().Any();
 
     [Fact]
-    public void The_guide_map_shows_the_controls_and_then_its_aim()
+    public void The_guide_map_shows_the_controls_and_then_its_objective()
     {
         MapId = GameSceneManager.GuideMapId;
         Kind(EMapAI.NormalMain, "CutsenceUI,CutsenceUIString", $"{(int)TaskTargetType.GuideScene},MapTrial");
@@ -44,7 +44,7 @@ public sealed class BannerTests : MapScreenTest
     }
 
     [Fact]
-    public void Large_figures_count_down_to_one()
+    public void Large_digits_count_down_to_one()
     {
         Arrive();
         Manager.ShowBattleCountDown(3, "Ready");
@@ -56,8 +56,8 @@ public sealed class BannerTests : MapScreenTest
     [Theory]
     [InlineData(2350001, false, "1600;")]
     [InlineData(2350008, false, "")]
-    [InlineData(2350001, true, "")]     // who has left needs no guide
-    public void The_fight_waits_for_the_count_down_and_the_first_arenas_teach_then(int map, bool leaves, string guides)
+    [InlineData(2350001, true, "")]     // no guide after leaving the map
+    public void Combat_starts_after_the_countdown_and_the_first_arenas_then_show_a_guide(int map, bool leaves, string guides)
     {
         Script("guides = ''");
         Write("Scripts/manager/GuideTask.lua", "return { GuideFromServer = function(step) guides = guides .. math.tointeger(step) .. ';' end }");
@@ -75,7 +75,7 @@ public sealed class BannerTests : MapScreenTest
     [Theory]
     [InlineData(5, 2.5, 3)]
     [InlineData(1, 1.5, 1)]
-    public void The_fight_waits_for_both_the_aim_and_the_count_down(int count, double oneIsOver, double bothAreOver)
+    public void Combat_starts_after_both_the_objective_and_the_countdown(int count, double oneIsOver, double bothAreOver)
     {
         Kind(EMapAI.NormalMain, "CutsenceUI,CutsenceUIString", $"{(int)TaskTargetType.Normal},MapTrial");
         Arrive();
@@ -88,7 +88,7 @@ public sealed class BannerTests : MapScreenTest
     }
 
     [Fact]
-    public void The_strength_that_a_map_lends_is_shown_once_also_when_it_is_told_early()
+    public void The_battle_value_of_a_map_is_shown_once_even_if_received_early()
     {
         UseSampleScripts("ui/MainMenuPanel/FPChangeShow.lua", "core/Text.lua", "core/Widgets.lua");
         LoadPlayer().SetBaseProp(CharacterBaseAttribute.BattleValue, 900ul);
@@ -118,7 +118,7 @@ public sealed class BannerTests : MapScreenTest
     }
 
     [Fact]
-    public void Words_rise_from_a_character_and_are_gone_after_a_second()
+    public void Texts_float_up_from_a_character_and_disappear_after_a_second()
     {
         Arrive();
         for (var i = 0; i < 20; i++) Manager.AddSkillTip("MapTrial", "", Me);
@@ -129,7 +129,7 @@ public sealed class BannerTests : MapScreenTest
     }
 
     [Fact]
-    public void A_new_line_takes_the_place_of_one_that_is_leaving()
+    public void A_new_line_replaces_one_that_is_fading_out()
     {
         Arrive();
         Manager.ShowTextTips("First", 1);
@@ -144,7 +144,7 @@ public sealed class BannerTests : MapScreenTest
     [Theory]
     [InlineData(false, "ok")]
     [InlineData(true, "cancel")]
-    public void The_back_key_declines_a_question_and_takes_note_of_a_statement(bool isQuestion, string expected)
+    public void The_back_key_declines_a_question_and_confirms_a_message(bool isQuestion, string expected)
     {
         Arrive();
         var answer = "";
@@ -158,7 +158,7 @@ public sealed class BannerTests : MapScreenTest
     }
 
     [Fact]
-    public void A_boss_tells_how_long_it_cannot_be_hurt_and_its_bar_comes_to_rest_after_a_hit()
+    public void A_boss_shows_its_invincible_time_and_its_bar_settles_after_a_hit()
     {
         var boss = MeetBoss();
         var place = At(Bar).LocalPosition;
@@ -176,7 +176,7 @@ public sealed class BannerTests : MapScreenTest
     }
 
     [Fact]
-    public void The_warning_of_a_boss_s_skill_is_seen_above_all_panels()
+    public void The_warning_of_a_boss_s_skill_is_shown_above_all_panels()
     {
         HaveEffects("UI/HD/UI_jinggao");
         Arrive();
@@ -188,7 +188,7 @@ public sealed class BannerTests : MapScreenTest
     }
 
     [Fact]
-    public void A_boss_s_bar_burns_while_it_rages()
+    public void A_boss_s_bar_has_an_effect_while_it_is_enraged()
     {
         HaveEffects("UI/UI_bossbaozhou");
         Table("BossAi", "ID,KB_AI,KB_time,KB_cd,KB_last\n32,1,3000,5000,2000");
@@ -202,7 +202,7 @@ public sealed class BannerTests : MapScreenTest
     }
 
     [Fact]
-    public void The_scripts_list_what_lies_on_a_boss()
+    public void The_scripts_list_the_buffs_of_a_boss()
     {
         Script("BuffShowManager = { OpenMainPanel = function(buffs) listed = buffs[0].m_buffId end }");
         var boss = MeetBoss();

@@ -12,8 +12,8 @@ public sealed class BasePanelTests : MapScreenTest
     private const int PvPGuide = 6, SquareGuide = 7, BossGuide = 9;
 
     public BasePanelTests() => Script("""
-        told = ""
-        local function note(word) return function() told = told .. word .. ";" end end
+        calls = ""
+        local function note(word) return function() calls = calls .. word .. ";" end end
         TheOmenManager = { ShowTheOmenBossState = note "omen" }
         FBProg = { OpenAssistInspirePanel = note "assist", OpenInspirePanel_LocalMode = note "courage" }
         YanMoGuideManager = { OpenGuardPushItemPanel = note "guard", OpenBattlePanel = note "battle" }
@@ -25,17 +25,17 @@ public sealed class BasePanelTests : MapScreenTest
     [Theory]
     [InlineData(EMapAI.TranslateTheOmen, 0)]
     [InlineData(EMapAI.NormalMain, PvPGuide)]
-    public void The_omen_button_asks_the_scripts_for_the_bosses(EMapAI kind, int variant)
+    public void The_omen_button_calls_the_scripts(EMapAI kind, int variant)
     {
         Kind(kind, variant: variant);
         Arrive();
         Assert.False(Shows(Base + "Rank"));
         Tap(Base + "TheOmenBoss");
-        Assert.Equal("omen;", Global("told"));
+        Assert.Equal("omen;", Global("calls"));
     }
 
     [Fact]
-    public void The_magnifier_lists_who_is_around()
+    public void The_magnifier_lists_the_characters_nearby()
     {
         Table("MapAISetting", $"Index,ID,Mirror\n{(int)EMapAI.WildMap}_0,{(int)EMapAI.WildMap},1");
         Arrive();
@@ -60,7 +60,7 @@ public sealed class BasePanelTests : MapScreenTest
     [Theory]
     [InlineData(true, "assist;")]
     [InlineData(false, "")]
-    public void Only_the_leader_buys_courage_for_the_helpers(bool leads, string told)
+    public void Only_the_leader_buys_courage_for_the_helpers(bool leads, string calls)
     {
         Script($"DemonSquareManager = {{ CheckIsLeader = function() return {(leads ? "true" : "false")} end }}");
         Kind(EMapAI.Team, "InspireConsume", "1 1 1 1 5");
@@ -73,11 +73,11 @@ public sealed class BasePanelTests : MapScreenTest
         Pass(4);
         Scene.mirrorPlayers.Clear();
         Tap(Base + "Btn_AssistInspire");
-        Assert.Equal(told, Global("told"));
+        Assert.Equal(calls, Global("calls"));
     }
 
     [Fact]
-    public void Courage_shows_what_was_bought_and_is_advertised_until_no_more_can_be()
+    public void Courage_shows_the_purchases_and_is_advertised_up_to_the_limit()
     {
         Table("BuffBase", "ID,AttrPara\n7001,0 3 1250 0\n7002,0 3 2000 0");
         Kind(EMapAI.Team, "InspireConsume,InspireAttribute", "1 1 1 1 1; 2 1 1 1 1,7001; 7002");
@@ -91,32 +91,32 @@ public sealed class BasePanelTests : MapScreenTest
     }
 
     [Fact]
-    public void The_guide_map_of_the_world_boss_brings_out_courage_last()
+    public void The_guide_map_of_the_world_boss_shows_courage_last()
     {
         Kind(EMapAI.NormalMain, "InspireConsume", "1 1 1 1 5", BossGuide);
         Arrive();
         Pass(10);
-        Assert.Equal(("guard;", false), (Global("told"), Shows(Base + "GuWuBtn")));
+        Assert.Equal(("guard;", false), (Global("calls"), Shows(Base + "GuWuBtn")));
         Pass(22);
         Tap(Base + "GuWuBtn");
-        Assert.Equal("guard;battle;shown;courage;", Global("told"));
+        Assert.Equal("guard;battle;shown;courage;", Global("calls"));
     }
 
     [Fact]
-    public void The_guide_map_of_the_square_brings_out_the_potion_and_then_courage()
+    public void The_guide_map_of_the_square_shows_the_potion_and_then_courage()
     {
-        Script("DemonSquareManager = { OpenGuardPushItemPanel = function() told = told .. 'guard;' end }");
+        Script("DemonSquareManager = { OpenGuardPushItemPanel = function() calls = calls .. 'guard;' end }");
         ListenToGuides();
         Table("Task", "ID,type\n1,0");
         Kind(EMapAI.DemonSquare, "InspireConsume,UseExpWater", "1 1 1 1 5,1", SquareGuide);
         TaskManager.Create();
         Receive(new GS2U_TaskInfo { m_acceptedList = [new() { m_taskID = 1 }] });
         Arrive();
-        foreach (var (seconds, guides, told) in ((int, string, string)[])[(5, "", ""), (15, "1670;", ""), (15, "1670;", "guard;"),
+        foreach (var (seconds, guides, calls) in ((int, string, string)[])[(5, "", ""), (15, "1670;", ""), (15, "1670;", "guard;"),
             (15, "1670;1680;", "guard;")])
         {
             Pass(seconds);
-            Assert.Equal((guides, told), (Global("guides"), Global("told")));
+            Assert.Equal((guides, calls), (Global("guides"), Global("calls")));
             Assert.Equal((guides != "", guides.Contains("1680")), (Shows(Base + "Btn_AddExp"), Shows(Base + "GuWuBtn")));
             Assert.False(Shows(Base + "BaseButton"));
         }
@@ -127,7 +127,7 @@ public sealed class BasePanelTests : MapScreenTest
     [InlineData(1, "101x2 118x30")]
     [InlineData(5, "1003x50 118x30")]
     [InlineData(11, "")]
-    public void A_place_in_the_ranking_of_heaven_brings_all_that_its_rows_name(int rank, string expected)
+    public void A_rank_in_heaven_has_the_rewards_of_all_its_rows(int rank, string expected)
     {
         Table("DungeonBaseNew", $"ID,MapID\n{Field},{Field}");
         Table("HeavenBase", $"ID,BossKillAward,BossRankAward\n{Field},1 102 1,1 1 1 101 2; 2 10 2 3 50; 1 10 3 30");
@@ -137,7 +137,7 @@ public sealed class BasePanelTests : MapScreenTest
     }
 
     [Fact]
-    public void The_player_s_own_figure_stands_in_a_panel_with_what_the_player_wears()
+    public void A_panel_shows_the_player_s_model_with_its_equipment()
     {
         Arrive();
         (Me.EquipmentWeaponId, Me.EquipmentWeaponLevel) = (7, 3);
@@ -161,7 +161,7 @@ public sealed class BasePanelTests : MapScreenTest
     [InlineData(15, "TY_level04")]
     [InlineData(16, "TY_level05")]
     [InlineData(5, null)]
-    public void What_becomes_a_pet_or_a_mount_shows_how_rare_that_is(int type, string? mark)
+    public void Items_for_pets_and_mounts_show_their_rarity(int type, string? mark)
     {
         Table("Item", $"ID,ItemType,Character,IconPath,UseParam1,UseParam3\n101,{type},1,sword,7,8");
         Table("PetBase", "ID,RareType\n8,1\n7,2");
@@ -193,7 +193,7 @@ public sealed class BasePanelTests : MapScreenTest
     }
 
     [Fact]
-    public void The_icon_of_a_buff_counts_down_and_goes_with_it()
+    public void The_icon_of_a_buff_counts_down_and_disappears_with_it()
     {
         Table("BuffBase", """
             ID,BUFF_ICON,BuffType,EffectType,TimePara,type,groupID,level,BodyScale,Transparency

@@ -25,7 +25,7 @@ public sealed class BattlePanelTests
     }
 
     [Theory]
-    [InlineData(1000, 1000, 4, 4, 0)]         // all four bars are full, and none lies on them
+    [InlineData(1000, 1000, 4, 4, 0)]         // all four bars are full
     [InlineData(750, 1000, 4, 3, 0)]
     [InlineData(600, 1000, 4, 2, 0.4f)]
     [InlineData(0, 1000, 4, 0, 0)]
@@ -39,7 +39,7 @@ public sealed class BattlePanelTests
     }
 
     [Fact]
-    public void A_boss_that_loses_several_bars_runs_through_them()
+    public void Losing_several_bars_animates_through_all_of_them()
     {
         var boss = new BossHealth();
         boss.Set(1000, 1000, 4);
@@ -59,7 +59,7 @@ public sealed class BattlePanelTests
     }
 
     [Fact]
-    public void Deaths_count_together_until_their_time_is_over()
+    public void Deaths_are_counted_together_until_the_time_window_ends()
     {
         var deaths = default(ReviveCount).Died(1000, 60).Died(1010, 60).Died(1059, 60);
         Assert.Equal(3, deaths.num);

@@ -12,7 +12,7 @@ public sealed class CinematicButtonTests() : MapScreenTest(clientRun: true)
     [InlineData(SkillShowType.ReforceSkill, "pet")]
     [InlineData(SkillShowType.XPSkill, "pursuit")]
     [InlineData(SkillShowType.ActiveSkill, null)]
-    public void Who_closes_the_cinematic_of_a_skill_is_spared_the_next_ones(SkillShowType kind, string? spared)
+    public void Closing_the_cinematic_of_a_skill_disables_the_next_ones(SkillShowType kind, string? spared)
     {
         Script("GameSettingData = { SetHidePetTrue = function() spared = 'pet' end, SetHidePursuitTrue = function() spared = 'pursuit' end }");
         Settings("globalSetup", "ToggleForceSkillShowMinLv,1");
@@ -25,7 +25,7 @@ public sealed class CinematicButtonTests() : MapScreenTest(clientRun: true)
     }
 
     [Theory, InlineData(false), InlineData(true)]
-    public void A_boss_enters_without_its_cinematic_while_a_panel_is_open_that_tasks_wait_for(bool isShopping)
+    public void A_boss_appears_without_a_cinematic_while_a_panel_blocks_tasks(bool isShopping)
     {
         Write("PrefabsInfo/UIPrefabPath.bin", PanelTable.FromCsv("panels.csv", "panel,template,traits,with\nShop,,stops-tasks,"));
         Write("resources/Shop.ui.xml", "<Node a=\"fill\"/>");

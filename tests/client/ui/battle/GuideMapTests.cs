@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Mirad.Tests;
 
-/// <summary>The map on which a new player is handed its skills one by one.</summary>
+/// <summary>The map on which a new player gets its skills one by one.</summary>
 public sealed class GuideMapTests : MapScreenTest
 {
     private const string Sets = "UseSkillPanel/Panel/Panel/", Normal = Sets + "Normal/", Shape = Sets + "Transform/Panel";
@@ -30,7 +30,7 @@ public sealed class GuideMapTests : MapScreenTest
     private static string[] Buttons(string path) => [.. At(path).GetAllInChildren<Button>().Select(button => button.Name)];
 
     [Fact]
-    public void Buttons_come_with_their_skills_whatever_the_level()
+    public void Buttons_appear_with_their_skills_at_any_level()
     {
         Arrive(level: 1);
         Manager.InitSkill();
@@ -46,7 +46,7 @@ public sealed class GuideMapTests : MapScreenTest
     }
 
     [Fact]
-    public void The_dragon_has_two_places_and_shows_those_that_it_has_a_skill_for()
+    public void The_dragon_has_two_slots_and_shows_those_with_a_skill()
     {
         Arrive().TransformID = 7;
         Me.skillComponent!.InitializeTransform([(int)Claw, (int)Breath], 0);
@@ -57,7 +57,7 @@ public sealed class GuideMapTests : MapScreenTest
     }
 
     [Fact]
-    public void Full_rage_is_pointed_out_once_and_needs_no_dragon()
+    public void Full_rage_starts_its_guide_once_without_a_dragon()
     {
         Learn(Arrive(level: 1), Slash, Dragon);
         Me.skillComponent!.InitSkillIndex(Dragon, SkillIndex.XP);
@@ -71,7 +71,7 @@ public sealed class GuideMapTests : MapScreenTest
     }
 
     [Fact]
-    public void The_own_name_is_shown_without_its_digits()
+    public void The_player_s_name_is_shown_without_digits()
     {
         Arrive().Name = "Hero123";
         HUDManager.Instance.ResetHUD(Me);

@@ -3,7 +3,7 @@ using Xunit;
 
 namespace Mirad.Tests;
 
-/// <summary>The way out of a map, and the ways back after a death.</summary>
+/// <summary>Leaving a map, and revival after a death.</summary>
 public sealed class LeavingTests : MapScreenTest
 {
     private const string Exit = "BattleBasePanel/Panel/BaseButton/Exit", Question = "ExitBattlePanel/Panel/NormalExit";
@@ -43,8 +43,8 @@ public sealed class LeavingTests : MapScreenTest
 
     [Theory]
     [InlineData(EMapAI.Team, 0)]
-    [InlineData(EMapAI.WildMap, 3)]     // where others fight too, nobody escapes at once
-    public void The_map_is_left_when_the_player_has_agreed(EMapAI kind, int wait)
+    [InlineData(EMapAI.WildMap, 3)]     // leaving is delayed on maps with other players
+    public void The_map_is_left_after_the_player_confirms(EMapAI kind, int wait)
     {
         Kind(kind);
         Arrive();
@@ -78,7 +78,7 @@ public sealed class LeavingTests : MapScreenTest
     }
 
     [Fact]
-    public void The_player_can_stay_while_the_time_runs()
+    public void The_player_can_cancel_leaving_during_the_countdown()
     {
         Settings("globalSetup", "Battlefield_Quittime,9");
         Arrive();
@@ -92,7 +92,7 @@ public sealed class LeavingTests : MapScreenTest
 
     [Theory]
     [InlineData(false, 8)]
-    [InlineData(true, 3)]     // the deaths of one character are not those of the next
+    [InlineData(true, 3)]     // deaths are counted for each character
     public void Repeated_deaths_lengthen_the_wait_for_a_revival(bool logsOut, int wait)
     {
         Die("1");
@@ -112,7 +112,7 @@ public sealed class LeavingTests : MapScreenTest
     }
 
     [Fact]
-    public void A_death_counts_once_when_the_server_refuses_the_revival()
+    public void A_death_is_counted_once_when_the_server_refuses_the_revival()
     {
         Die("1");
         Pass(3);
@@ -125,7 +125,7 @@ public sealed class LeavingTests : MapScreenTest
     [Theory]
     [InlineData(EMapAI.TheSeaOfDemons, "TheSeaOfDemonsManager", "emzh_desc14")]
     [InlineData(EMapAI.ColdWindForest, "ColdWindForestManager", "hfsl_desc14")]
-    public void On_maps_with_floors_the_scripts_say_where_the_player_wakes(EMapAI kind, string script, string key)
+    public void On_maps_with_floors_the_scripts_return_the_revival_floor(EMapAI kind, string script, string key)
     {
         Script(script + " = { GetRevFloor = function() return 6 / 2 end }");
         Die("1", kind);
@@ -133,7 +133,7 @@ public sealed class LeavingTests : MapScreenTest
     }
 
     [Fact]
-    public void The_closed_panel_leaves_a_button_that_brings_it_back()
+    public void After_closing_the_panel_a_button_opens_it_again()
     {
         Die("2");
         Tap(Dead + "/Panel/quitBtn");
@@ -147,7 +147,7 @@ public sealed class LeavingTests : MapScreenTest
     [Theory]
     [InlineData(40, true)]
     [InlineData(39, false)]
-    public void Getting_up_on_the_spot_takes_what_the_purse_holds_at_the_tap(int purse, bool paid)
+    public void Reviving_on_the_spot_uses_the_currency_available_at_the_tap(int purse, bool paid)
     {
         Die("2 3");
         Assert.Contains("40", Line(Site + "btnGroup/costBtn"));
@@ -158,12 +158,12 @@ public sealed class LeavingTests : MapScreenTest
     }
 
     [Fact]
-    public void A_player_who_has_asked_for_it_pays_without_the_panel()
+    public void Automatic_payment_skips_the_panel()
     {
-        Script("GameSettingData = { SetDoAutomaticResurrection = function() asked = true end }");
+        Script("GameSettingData = { SetDoAutomaticResurrection = function() isStored = true end }");
         Die("2 3");
         Tap(Site + "ComUI_choiceLabel");
-        Assert.Equal(true, Global("asked"));
+        Assert.Equal(true, Global("isStored"));
         Manager.LocalPlayerRevive();
         Pass(0.5);
 
@@ -175,8 +175,8 @@ public sealed class LeavingTests : MapScreenTest
 
     [Theory]
     [InlineData("OkBtn", 3)]
-    [InlineData("NoBtn", 2)]    // declining the price leaves the other way
-    public void A_player_who_is_asked_before_it_pays_by_itself_may_decline(string answer, int way)
+    [InlineData("NoBtn", 2)]    // declining the price chooses the free revival
+    public void The_question_before_an_automatic_payment_can_be_declined(string answer, int way)
     {
         Script("PlayerInfo = { CheckCurrencyEnough = function(_, price) return true, price end }");
         Scene.ShowConsumeNotBindNotice = GameSettingManager.Instance.AutomaticResurrection = true;
@@ -188,7 +188,7 @@ public sealed class LeavingTests : MapScreenTest
     }
 
     [Fact]
-    public void Who_was_revived_before_agreeing_to_the_price_pays_nothing()
+    public void A_player_revived_before_confirming_the_price_pays_nothing()
     {
         Script("PlayerInfo = { CheckCurrencyEnough = function(_, price) return true, price end }");
         Scene.ShowConsumeNotBindNotice = true;
@@ -202,7 +202,7 @@ public sealed class LeavingTests : MapScreenTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_death_before_the_panels_are_there_is_shown_unless_it_is_over(bool revived)
+    public void A_death_before_the_panels_exist_is_shown_unless_already_revived(bool revived)
     {
         Kind(EMapAI.WildMap, "ReviveID", "2");
         LoadPlayer();

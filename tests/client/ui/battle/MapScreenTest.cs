@@ -10,7 +10,7 @@ using ZuzOzidi;
 
 namespace Mirad.Tests;
 
-/// <summary>A fight with the sample's panels, pictures and texts on the screen, and a finger to use them with.</summary>
+/// <summary>A fight with the sample's panels, pictures and texts, and simulated touches.</summary>
 public abstract class MapScreenTest : FightTest
 {
     private static readonly string s_sample = Path.GetDirectoryName(PanelWorld.Templates)!;
@@ -24,7 +24,7 @@ public abstract class MapScreenTest : FightTest
     {
         _device.Window.Resize(width, height);
         Step();
-        // Whatever the sample has for newcomers, these tests know the levels at which skills open.
+        // These tests depend on the levels at which skills are unlocked.
         Settings("globalSetup", "SkillXPMinLv,1\nSkillposition4,20");
         Settings("globalSetupText", "MapControl,105 1 6000 1; 999 1 6000 1; 27 0 6000 1");
         Kind(EMapAI.WildMap);
@@ -49,16 +49,16 @@ public abstract class MapScreenTest : FightTest
     protected static BattleUIManager Manager => BattleUIManager.Instance;
     protected static LocalPlayer Me => Scene.localPlayer!;
 
-    /// <summary>The number that the field has in the table of maps.</summary>
+    /// <summary>The id of the test map.</summary>
     protected int MapId { get; set; } = Field;
 
-    /// <summary>What floats up in the middle of the screen.</summary>
+    /// <summary>The floating texts in the middle of the screen.</summary>
     protected static string Floating => Line("UpFloatText");
 
-    /// <summary>What stands in the bubbles over people's heads.</summary>
+    /// <summary>The texts of the speech bubbles.</summary>
     protected static string Bubbles => Line("PopDialogPanel");
 
-    /// <summary>One of the sample's tables of settings, with further rows.</summary>
+    /// <summary>Adds rows to one of the sample's tables of settings.</summary>
     protected void Settings(string table, string rows)
     {
         var keys = rows.Split('\n').Select(Key).ToHashSet();
@@ -67,7 +67,7 @@ public abstract class MapScreenTest : FightTest
         static string Key(string row) => row.Split(',')[0];
     }
 
-    /// <summary>Makes the field a map of this kind, with all buttons.</summary>
+    /// <summary>Sets the kind of the test map, with all buttons.</summary>
     protected void Kind(EMapAI kind, string columns = "ReviveID", string values = "", int variant = 0)
     {
         Rules("Name,MiniMap,CameraFov,player_max,MapAi1_Type," + columns, $"MapField,Textures/png/Maps/Field|0|0|65,45,50,{variant},{values}", kind,
@@ -78,7 +78,7 @@ public abstract class MapScreenTest : FightTest
             """);
     }
 
-    /// <summary>Enters the field, and waits until its panels are there and have come to rest.</summary>
+    /// <summary>Enters the test map and waits for its panels and their transitions.</summary>
     protected LocalPlayer Arrive(int level = 5)
     {
         var player = LoadPlayer();
@@ -98,7 +98,7 @@ public abstract class MapScreenTest : FightTest
         for (var i = (int)Math.Round(seconds * 10); i > 0; i--)
         {
             Fight(0.1);
-            // Ten of the exact steps fall just short of a second.
+            // Ten steps of exactly 0.1 add up to slightly less than a second.
             UIManager.Instance.Update(0.1001f);
             HUDManager.Instance.HandleHudChangedCharacters();
             HUDSys.Refrash(0.1f);
@@ -116,7 +116,7 @@ public abstract class MapScreenTest : FightTest
         LuaScriptManager.GetInstance().RunIns("once.lua");
     }
 
-    /// <summary>From now on the scripts' "guides" lists the steps of the guide that the game asks for.</summary>
+    /// <summary>Records the requested steps of the guide in the scripts' "guides".</summary>
     protected void ListenToGuides()
     {
         Script("guides = ''\nGuideTask = { OnShowGuide = function(step) guides = guides .. math.tointeger(step) .. ';' end }");
@@ -144,11 +144,11 @@ public abstract class MapScreenTest : FightTest
 
     protected static float Fill(string path) => MathF.Round(At(path).Get<Image>()!.FillAmount, 2);
 
-    /// <summary>What is drawn under a widget.</summary>
+    /// <summary>The visible graphics below a widget.</summary>
     protected static List<T> Seen<T>(string path) where T : Graphic =>
         [.. At(path).GetAllInChildren<T>().Where(graphic => graphic.IsActiveAndEnabled && graphic.Tint.a > 0 && graphic is not Text { Value: "" })];
 
-    /// <summary>What can be read under a widget, in the order of the template.</summary>
+    /// <summary>The visible texts below a widget, in the order of the template.</summary>
     protected static string Line(string path) => IsOpen(path.Split('/')[0]) ? string.Join(" | ", Seen<Text>(path).Select(text => text.Value)) : "";
 
     protected static Vector2 OnScreen(Transform widget) =>
@@ -160,7 +160,7 @@ public abstract class MapScreenTest : FightTest
         Pass(wait);
     }
 
-    /// <summary>Also waits until what it opens or closes has come to rest.</summary>
+    /// <summary>Also waits for the transitions that this starts.</summary>
     protected void Tap(string path, double wait = 0.5) => Tap(OnScreen(At(path)), wait);
 
     protected void Tap(Vector2 place, double wait = 0.5)
@@ -171,7 +171,7 @@ public abstract class MapScreenTest : FightTest
 
     public override void Dispose()
     {
-        // The game keeps this panel for as long as the process runs.
+        // The game keeps this panel until the process ends.
         if (IsOpen("UpFloatText")) EngineObject.Destroy(At("UpFloatText").GameObject);
         Step();
         base.Dispose();

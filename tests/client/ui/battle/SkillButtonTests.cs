@@ -51,10 +51,10 @@ public sealed class SkillButtonTests : MapScreenTest
     }
 
     [Fact]
-    public void The_roll_comes_back_when_the_player_gets_off_its_mount()
+    public void The_roll_button_is_shown_again_after_dismounting()
     {
         Table("MountBaseNew", "ID,Model,Idle,Run\n6,14,idle,run");
-        // Only a player whose body plays a clip can get off.
+        // Dismounting needs a playing clip.
         Table("Model", "ID,Model,ModelLow,Height,Semidiameter\n11,Hero,Hero,2,0.4");
         Write("resources/Prefabs/Hero.tree.xml", "<Node/>");
         PackagedResources.Refresh();
@@ -72,11 +72,11 @@ public sealed class SkillButtonTests : MapScreenTest
     }
 
     [Fact]
-    public void A_skill_with_several_uses_shows_a_jewel_for_each()
+    public void A_skill_with_several_charges_shows_a_jewel_for_each()
     {
         Skilled();
         int Jewels() => Seen<Image>(Ring + "2/Point").Count(image => image.Name == "Image");
-        // A use counts once the server has confirmed it.
+        // A use is counted when the server has confirmed it.
         void Use()
         {
             Tap(Ring + 2);
@@ -95,7 +95,7 @@ public sealed class SkillButtonTests : MapScreenTest
     }
 
     [Fact]
-    public void The_base_attack_goes_on_while_the_finger_stays()
+    public void The_base_attack_repeats_while_its_button_is_held()
     {
         Skilled();
         var button = OnScreen(At(Normal + "Button_SkillBase"));
@@ -120,7 +120,7 @@ public sealed class SkillButtonTests : MapScreenTest
         Finger(InputEventKind.FingerDown, button, 1);
         Assert.Equal([Claw], Used);
 
-        // The other shape ends while the finger is still there.
+        // The transformation ends while the button is still held.
         Me.TransformID = 0;
         Manager.InitSkill();
         Finger(InputEventKind.FingerUp, button, 1);
@@ -130,9 +130,9 @@ public sealed class SkillButtonTests : MapScreenTest
     }
 
     [Theory]
-    [InlineData(5, Whirl)]      // there is nothing on the other half yet
+    [InlineData(5, Whirl)]      // the other half is still empty
     [InlineData(30, Storm)]
-    public void A_drag_turns_the_other_half_of_the_wheel_to_the_front(int level, uint expected)
+    public void A_drag_rotates_the_other_half_of_the_wheel_to_the_front(int level, uint expected)
     {
         Skilled(level);
         Assert.Equal(level < 20 ? Say("skillUnLock", 20) : "", Line(Ring + 4));
@@ -147,7 +147,7 @@ public sealed class SkillButtonTests : MapScreenTest
     }
 
     [Fact]
-    public void The_switch_goes_through_the_ways_of_fighting_that_the_map_allows()
+    public void The_auto_battle_switch_cycles_through_the_allowed_modes()
     {
         Skilled();
         foreach (var (level, key) in ((int, string)[])[(2, "BranchAuto1459"), (3, "BranchAuto1460"), (1, "BranchAuto1458")])
@@ -158,7 +158,7 @@ public sealed class SkillButtonTests : MapScreenTest
     }
 
     [Fact]
-    public void Another_shape_has_its_own_buttons()
+    public void A_transformed_player_has_other_buttons()
     {
         Table("TransformModel", """
             ID,Model,ModelScal,HasSkills,IsXP,ActiveSkills,MoveSpeed
@@ -184,7 +184,7 @@ public sealed class SkillButtonTests : MapScreenTest
     }
 
     [Fact]
-    public void The_button_of_rage_says_what_it_lacks()
+    public void The_rage_button_shows_why_it_is_unavailable()
     {
         Settings("globalSetup", "SkillXPMinLv,9");
         Skilled();

@@ -7,7 +7,7 @@ using Xunit;
 
 namespace Mirad.Tests;
 
-/// <summary>Skills that are paid with rage, charged up, or belong to a car.</summary>
+/// <summary>Rage skills, charged skills and the skills of a car.</summary>
 public sealed class SpecialSkillTests : MapScreenTest
 {
     private const string Sets = "UseSkillPanel/Panel/Panel/", XP = Sets + "Normal/Button_SkillXP";
@@ -42,7 +42,7 @@ public sealed class SpecialSkillTests : MapScreenTest
     }
 
     [Fact]
-    public void Full_rage_glows_and_buys_the_skill()
+    public void Full_rage_glows_and_is_spent_on_the_skill()
     {
         Skilled();
         Me.MaxRage = 100;
@@ -60,7 +60,7 @@ public sealed class SpecialSkillTests : MapScreenTest
     }
 
     [Theory, InlineData("refused"), InlineData("stunned"), InlineData("")]
-    public void Who_is_kept_from_its_other_shape_gets_its_buttons_back(string by)
+    public void A_prevented_transformation_restores_the_buttons(string by)
     {
         Table("SkillBase", """
             ID,Icon,SkillAction,SkillType,Target,CDPara,SkillDistance,SkillEffect,DamageArray,CanBreak,Cost,ActivateEffect
@@ -85,8 +85,8 @@ public sealed class SpecialSkillTests : MapScreenTest
 
     [Theory]
     [InlineData("XP")]
-    [InlineData("Other")]       // without its curve the skill is handed over at once
-    public void The_guide_map_holds_the_fight_until_the_skill_has_reached_its_button(string curve)
+    [InlineData("Other")]       // without its curve the skill is added at once
+    public void The_guide_map_pauses_combat_until_the_skill_has_reached_its_button(string curve)
     {
         Settings("globalSetupText", """
             yindaoguanka_syj_dialogue,1900 1
@@ -132,7 +132,7 @@ public sealed class SpecialSkillTests : MapScreenTest
     }
 
     [Fact]
-    public void The_bar_of_a_charge_goes_with_it_also_when_the_player_has_taken_another_shape()
+    public void The_charge_bar_disappears_with_the_charge_even_after_a_transformation()
     {
         Skilled();
         var skills = Me.skillComponent!;
@@ -145,7 +145,7 @@ public sealed class SpecialSkillTests : MapScreenTest
     }
 
     [Fact]
-    public void Silence_covers_the_button_of_rage_and_takes_its_glow()
+    public void Silence_covers_the_rage_button_and_stops_its_glow()
     {
         Skilled();
         (Me.MaxRage, Me.CurrentRage) = (100, 100);
@@ -158,7 +158,7 @@ public sealed class SpecialSkillTests : MapScreenTest
     }
 
     [Fact]
-    public void The_liquid_of_rage_rises_in_its_button_until_that_is_full()
+    public void The_rage_button_fills_up()
     {
         Settings("globalSetupText", "SkillXPEffectNuqiqiubg1004,,Fx_UI_AutoAttack\nSkillXPEffectNuqiqiu1004,,Fx_UI_longshen_Ready_guangdian");
         Skilled();
@@ -178,7 +178,7 @@ public sealed class SpecialSkillTests : MapScreenTest
     [Theory]
     [InlineData(0.5f, true)]    // before the first stage
     [InlineData(2.5f, false)]
-    public void A_second_tap_lets_a_charge_go_once_it_has_a_stage(float charged, bool goesOn)
+    public void A_second_tap_releases_a_charge_that_has_reached_a_stage(float charged, bool goesOn)
     {
         const string Button = Sets + "Normal/Panel/ButtonGroup/Button_Skill1";
         Skilled();
@@ -193,7 +193,7 @@ public sealed class SpecialSkillTests : MapScreenTest
     }
 
     [Fact]
-    public void On_a_car_the_buttons_are_those_of_the_car()
+    public void In_a_car_the_buttons_show_the_skills_of_the_car()
     {
         Settings("globalSetupText", $"Convoy_waypoint1,{Field} 0 1\nCar_soulball,10,Prefabs/VFX/Social/soulball");
         Table("CarBase", $"ID,Type,ModelBase,Scale,AboardRange,Attribute,Skill\n1,1,1,100,3 20,86 50,{Shield} {Rush}");

@@ -3,14 +3,14 @@ using Xunit;
 
 namespace Mirad.Tests;
 
-/// <summary>The interface of a map while it is being built. The scripts of the test write down what they hear.</summary>
+/// <summary>The interface of a map during its initialization. The scripts of the test record their calls.</summary>
 public sealed class MapInterfaceTests : SceneTest
 {
     private const string Script = """
-        heard = ""
+        calls = ""
         CSInfoToLua = {
-            OnLocalPlayerDead = function() heard = heard .. "dead " end,
-            OnBattleUIInited = function() heard = heard .. "ready " end,
+            OnLocalPlayerDead = function() calls = calls .. "dead " end,
+            OnBattleUIInited = function() calls = calls .. "ready " end,
             OnCharacterHpUpdate = function(who, health, why) cause = why end,
         }
         return {}
@@ -18,15 +18,15 @@ public sealed class MapInterfaceTests : SceneTest
 
     public MapInterfaceTests()
     {
-        Write("Scripts/heard.lua", Script);
-        LuaScriptManager.GetInstance().RunIns("heard.lua");
+        Write("Scripts/calls.lua", Script);
+        LuaScriptManager.GetInstance().RunIns("calls.lua");
         LuaConfigManager.Instance.Initialize();
     }
 
     private static BattleUIManager Manager => BattleUIManager.Instance;
-    private static string Heard => (string)LuaConfigManager.Instance.G_Table!["heard"]!;
+    private static string Calls => (string)LuaConfigManager.Instance.G_Table!["calls"]!;
 
-    /// <summary>The interface of the map begins again, as it does when the player enters.</summary>
+    /// <summary>Restarts the interface of the map, as on entering.</summary>
     private static void BuildAgain()
     {
         Manager.Uninitialize();
@@ -39,7 +39,7 @@ public sealed class MapInterfaceTests : SceneTest
     }
 
     [Fact]
-    public void Scripts_hear_why_somebody_s_health_changes()
+    public void Scripts_receive_the_reason_of_a_health_change()
     {
         Enter(Field, 5, 6);
         BuildAll();
@@ -51,26 +51,26 @@ public sealed class MapInterfaceTests : SceneTest
     }
 
     [Fact]
-    public void Events_before_the_interface_is_ready_reach_the_scripts_afterwards()
+    public void Events_before_the_interface_is_ready_are_passed_to_the_scripts_later()
     {
         Enter(Field, 5, 6);
         BuildAll();
         BuildAgain();
         Manager.LocalPlayerDead();
-        Assert.Equal("ready ", Heard);
+        Assert.Equal("ready ", Calls);
 
         UIManager.Instance.HideTopScene(UISceneChain.GameLoadingPanel);
         BuildAll();
-        Assert.Equal("ready ", Heard);
+        Assert.Equal("ready ", Calls);
 
         UIManager.Instance.ShowBeHideScene();
         BuildAll();
-        Assert.Equal("ready dead ready ", Heard);
+        Assert.Equal("ready dead ready ", Calls);
         Assert.True(Manager.isInitFinished());
     }
 
     [Fact]
-    public void Events_that_still_wait_are_dropped_with_their_map()
+    public void Queued_events_are_dropped_with_their_map()
     {
         Enter(Field, 5, 6);
         BuildAll();
@@ -78,6 +78,6 @@ public sealed class MapInterfaceTests : SceneTest
         Manager.LocalPlayerDead();
         BuildAgain();
         BuildAll();
-        Assert.Equal("ready ready ", Heard);
+        Assert.Equal("ready ready ", Calls);
     }
 }

@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Mirad.Tests;
 
-/// <summary>Which panels a map has, and what they tell and ask.</summary>
+/// <summary>The panels of a map, their notices and questions.</summary>
 public sealed class MapNoticeTests : MapScreenTest
 {
     private const string Box = "StandardMessageBox/BG", Buttons = Box + "/bgBox/btnSite/", Never = Box + "/bgBox/PanelSite/ToggleText";
@@ -43,7 +43,7 @@ public sealed class MapNoticeTests : MapScreenTest
     }
 
     [Fact]
-    public void A_question_is_only_spared_to_who_has_agreed()
+    public void Only_a_confirmed_question_can_be_skipped()
     {
         Arrive();
         var (answers, name) = ("", Guid.NewGuid().ToString());
@@ -67,7 +67,7 @@ public sealed class MapNoticeTests : MapScreenTest
     }
 
     [Fact]
-    public void Scripts_end_their_own_count_down_and_leave_that_of_the_map()
+    public void Scripts_stop_their_own_countdown_and_not_that_of_the_map()
     {
         Arrive();
         Script("BattleUIManager.Instance:PopCountDownTip('Gate {0}', 50)");
@@ -80,7 +80,7 @@ public sealed class MapNoticeTests : MapScreenTest
     }
 
     [Fact]
-    public void Scripts_count_down_and_hear_of_the_end()
+    public void A_countdown_of_a_script_calls_back_at_its_end()
     {
         Arrive();
         Script("""
@@ -105,7 +105,7 @@ public sealed class MapNoticeTests : MapScreenTest
     [Theory]
     [InlineData(1)]
     [InlineData(30)]   // the map is left before
-    public void A_notice_that_is_gone_lets_go_of_the_scripts_function_and_the_panel(int seconds)
+    public void A_closed_notice_releases_the_script_function_and_the_panel(int seconds)
     {
         Arrive();
         Script($$"""
@@ -118,7 +118,7 @@ public sealed class MapNoticeTests : MapScreenTest
         var panel = Panel();
         Pass(3);
         Manager.Uninitialize();
-        // Several rounds, because each garbage collector (.NET's and Lua's) frees objects that the other one still held.
+        // Several rounds, because each garbage collector (.NET's and Lua's) frees objects that the other one referenced.
         for (var i = 0; i < 4; i++)
         {
             GC.Collect();
@@ -134,7 +134,7 @@ public sealed class MapNoticeTests : MapScreenTest
     }
 
     [Fact]
-    public void The_time_left_in_a_dungeon_has_one_notice_however_often_it_is_told()
+    public void The_remaining_time_of_a_dungeon_has_a_single_notice()
     {
         Kind(EMapAI.DemonSquare);
         Arrive();
@@ -147,7 +147,7 @@ public sealed class MapNoticeTests : MapScreenTest
     }
 
     [Fact]
-    public void A_buff_that_came_before_the_panels_is_announced_unless_it_has_ended()
+    public void A_buff_received_before_the_panels_exist_is_announced_unless_it_has_ended()
     {
         Table("BuffBase", """
             ID,BUFF_ICON3,BuffType,EffectType,TimePara,type,groupID,level,BodyScale,Transparency
@@ -166,7 +166,7 @@ public sealed class MapNoticeTests : MapScreenTest
     }
 
     [Fact]
-    public void Hidden_panels_take_no_taps_until_they_are_shown_again()
+    public void Hidden_panels_ignore_taps_until_they_are_shown_again()
     {
         Arrive();
         var place = OnScreen(At("MiniMapPanel/Panel"));
@@ -180,7 +180,7 @@ public sealed class MapNoticeTests : MapScreenTest
     }
 
     [Fact]
-    public void A_count_down_that_comes_while_the_map_loads_is_shown_after_it()
+    public void A_countdown_received_while_the_map_loads_is_shown_afterwards()
     {
         LoadPlayer();
         Scene.LoadScene(Field, true, 2, 2);
@@ -194,7 +194,7 @@ public sealed class MapNoticeTests : MapScreenTest
     }
 
     [Fact]
-    public void A_boss_has_a_bar_that_follows_its_health()
+    public void The_bar_of_a_boss_shows_its_health()
     {
         Table("MonsterBase", """
             ID,Name,Type,MonsterType,Model,ModelScal,Camp
@@ -217,7 +217,7 @@ public sealed class MapNoticeTests : MapScreenTest
     }
 
     [Fact]
-    public void A_tap_on_an_attacker_strikes_back_and_its_cross_forgets_it()
+    public void Tapping_an_attacker_targets_it_and_the_close_button_removes_it()
     {
         Table("PHeadBase", "ID,Character,Icon\n1,1,swordsman");
         Table("Character_Ambit", "Index,ID,Quality\n1_0,1,0");
@@ -268,7 +268,7 @@ public sealed class MapNoticeTests : MapScreenTest
     }
 
     [Fact]
-    public void The_count_of_hits_never_takes_a_tap()
+    public void The_hit_counter_never_blocks_a_tap()
     {
         Arrive();
         var panel = (BattleUIScene)UIManager.Instance.FindUISceneByName("ComboNumPanel")!;
@@ -279,7 +279,7 @@ public sealed class MapNoticeTests : MapScreenTest
     }
 
     [Fact]
-    public void A_banquet_tells_what_its_guests_have_got()
+    public void A_banquet_lists_the_rewards_of_its_guests()
     {
         const int Feast = 6;
         Write("resources/Prefabs/Something.tree.xml", "<Node/>");
@@ -298,19 +298,19 @@ public sealed class MapNoticeTests : MapScreenTest
         });
         Pass(0.3);
         Receive(new GS2U_CollectMultiCollectionSuccess { m_collectionID = code });
-        var told = "";
+        var shown = "";
         for (var i = 0; i < 20; i++)
         {
             Pass(0.1);
-            told += Floating;
+            shown += Floating;
         }
-        Assert.Equal((true, true, false), (told.Contains("×3"), told.Contains("×7"), told.Contains("×9")));
+        Assert.Equal((true, true, false), (shown.Contains("×3"), shown.Contains("×7"), shown.Contains("×9")));
     }
 
     [Theory]
     [InlineData(0, "0.1")]
     [InlineData(5L << 30, "4.5")]   // a tenth more than the package has, without what fits already
-    public void A_full_disk_is_told_with_what_the_game_still_needs(long packageSize, string gigabytes)
+    public void The_warning_of_a_full_disk_names_the_missing_space(long packageSize, string gigabytes)
     {
         if (packageSize > 0)
             Write("File.bin", [.. new[] { 0, packageSize, 0, 1L << 30 }.SelectMany(BitConverter.GetBytes)]);

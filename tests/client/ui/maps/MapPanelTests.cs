@@ -12,7 +12,7 @@ public sealed class MapPanelTests : MapScreenTest
     private const string OmenTab = Box + "ComUI_tabBarGroup_left/btn3";
     private const string Lines = "MapNamePanel/HuanXian";
 
-    /// <summary>Where a place of the field, which is 20 metres wide, is on a map.</summary>
+    /// <summary>Converts a position of the test map, which is 20 metres wide, to a position on a map panel.</summary>
     private static Vector2 OnMap(string panel, float x, float z)
     {
         var picture = (RectTransform)At(panel + "/Panel/Panel/Map");
@@ -20,11 +20,11 @@ public sealed class MapPanelTests : MapScreenTest
         return Canvas.Above(picture)!.ViewCamera!.WorldToScreen(picture.TransformPoint(place));
     }
 
-    /// <summary>The sprites of the marks that stand still, without their atlas.</summary>
+    /// <summary>The sprites of the static marks, without their atlas.</summary>
     private static string[] Places(string panel) =>
         [.. Seen<Image>(panel + "/Panel/Panel/Map/ManorObject").Select(mark => mark.Sprite!.Name.Split('_', 2)[1])];
 
-    // Those that are not in use wait far away.
+    // Unused ones are moved off screen.
     private static int MarksOnSmallMap =>
         Seen<Image>("MiniMapPanel/Panel/Panel/Map").Count(mark => mark.RectTransform.AnchoredPosition.x < 5000);
 
@@ -68,7 +68,7 @@ public sealed class MapPanelTests : MapScreenTest
     }
 
     [Fact]
-    public void A_goal_that_cannot_be_reached_leaves_no_way_on_the_map()
+    public void An_unreachable_target_shows_no_path_on_the_map()
     {
         Walls((x, z) => Vector2.Distance(new(x, z), new(4, 16)) < 1.5f);
         OpenLarge();
@@ -79,7 +79,7 @@ public sealed class MapPanelTests : MapScreenTest
     }
 
     [Fact]
-    public void The_picture_of_a_map_covers_its_ground_wherever_that_begins()
+    public void The_picture_of_a_map_covers_its_ground_at_any_origin()
     {
         Ground("field", new Vector3(5, 0, 5), [.. Enumerable.Repeat(new string('.', 40), 40)]);
         OpenLarge();
@@ -87,7 +87,7 @@ public sealed class MapPanelTests : MapScreenTest
     }
 
     [Fact]
-    public void A_choice_in_the_list_walks_there()
+    public void Selecting_an_entry_of_the_list_walks_there()
     {
         Table("MapAutoMove", $$"""
             ID,BaseOpen,MapAutoLv,MapAutoMove
@@ -105,7 +105,7 @@ public sealed class MapPanelTests : MapScreenTest
     }
 
     [Fact]
-    public void Marks_come_and_go_with_their_owners()
+    public void Marks_are_added_and_removed_with_their_characters()
     {
         OpenLarge();
         var before = MarksOnSmallMap;
@@ -123,7 +123,7 @@ public sealed class MapPanelTests : MapScreenTest
     }
 
     [Fact]
-    public void A_player_who_revives_is_on_the_small_map_again()
+    public void A_revived_player_is_shown_on_the_small_map_again()
     {
         Kind(EMapAI.WildMap, "CorpseRemain", "1");
         Arrive();
@@ -139,7 +139,7 @@ public sealed class MapPanelTests : MapScreenTest
     }
 
     [Fact]
-    public void Friends_become_enemies_on_the_map_when_the_player_fights_everybody()
+    public void In_free_for_all_mode_friends_are_marked_as_enemies()
     {
         Arrive();
         Stranger(9, 12, 12);
@@ -172,7 +172,7 @@ public sealed class MapPanelTests : MapScreenTest
     [InlineData(1, 5, null)]
     [InlineData(0, 5, "cantJionThisMap")]
     [InlineData(1, 6, "joinMapLevelLimet")]
-    public void The_chart_of_the_world_offers_the_way_to_another_map(int isOpen, int level, string? refusal)
+    public void The_world_map_offers_travel_to_another_map(int isOpen, int level, string? refusal)
     {
         Table("Mapsetting", $"""
             ID,Name,Type,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc,MiniMap,Level_min
@@ -196,7 +196,7 @@ public sealed class MapPanelTests : MapScreenTest
     [InlineData("1 6; 4 3", "Demon_Desc1", 6)]
     [InlineData("1 5; 4 3", "Demon_Desc4", 3)]
     [InlineData("1 5; 4 -1", null, 0)]
-    public void The_maps_of_the_omen_have_a_tab_and_conditions_of_their_own(string entry, string? refusal, int needed)
+    public void The_omen_maps_have_their_own_tab_and_conditions(string entry, string? refusal, int needed)
     {
         Table("Mapsetting", $"""
             ID,Name,Type,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc,MiniMap
@@ -231,7 +231,7 @@ public sealed class MapPanelTests : MapScreenTest
     }
 
     [Fact]
-    public void Herbs_and_areas_that_are_fought_over_have_marks_of_their_own()
+    public void Herbs_and_contested_areas_have_their_own_marks()
     {
         Table("Model", "ID,Model\n1,PlaceHolder/PlaceHolder_Character");
         Table("Collection", "ID,Model,Scale,show,Lujin\n6,1,10000,1,ic_QiZhi\n7,1,10000,0,ic_QiZhi");
@@ -248,7 +248,7 @@ public sealed class MapPanelTests : MapScreenTest
     }
 
     [Fact]
-    public void The_chart_of_the_world_tells_who_holds_the_open_country()
+    public void The_world_map_shows_the_owners_of_the_wild_maps()
     {
         Table("WorldMap", $"ID,Name,MapType,EnterLimit\n{Town},MapCity,1,1");
         OpenLarge();
@@ -262,7 +262,7 @@ public sealed class MapPanelTests : MapScreenTest
     }
 
     [Fact]
-    public void The_chart_of_the_world_is_closed_to_newcomers()
+    public void The_world_map_is_locked_for_new_players()
     {
         Settings("globalSetup", "WorldMap_Open,6");
         OpenLarge();
@@ -273,7 +273,7 @@ public sealed class MapPanelTests : MapScreenTest
     [Theory]
     [InlineData(2f, true)]
     [InlineData(-1f, false)]
-    public void Scripts_send_the_player_somewhere_and_hear_whether_it_got_near_enough(float range, bool near)
+    public void Scripts_send_the_player_to_a_position_and_are_notified_within_the_range(float range, bool near)
     {
         Arrive().SetBattleProp(CharacterBattleAttribute.Speed, 500L);
         Script($"BattleUIManager.Instance:MoveToHolyWarRelicsTargetByPos(14, 12, function(answer) near = answer end, {range})");
@@ -285,7 +285,7 @@ public sealed class MapPanelTests : MapScreenTest
     [Theory]
     [InlineData(31, true)]
     [InlineData(32, false)]     // the map has no such point
-    public void Scripts_send_the_player_to_a_named_point_and_hear_of_its_arrival(int point, bool arrives)
+    public void Scripts_send_the_player_to_a_named_point_and_are_notified_of_its_arrival(int point, bool arrives)
     {
         Table("MapAutoMove", $"ID,MapAutoMove\n{Field},\"{{1,31,4,16,1,1}}\"");
         Arrive().SetBattleProp(CharacterBattleAttribute.Speed, 500L);
@@ -295,7 +295,7 @@ public sealed class MapPanelTests : MapScreenTest
     }
 
     [Fact]
-    public void The_player_goes_to_somebody_whom_only_the_server_sees()
+    public void The_player_walks_to_a_character_known_only_to_the_server()
     {
         Arrive().SetBattleProp(CharacterBattleAttribute.Speed, 500L);
         Manager.MoveToTarget(901);
@@ -306,7 +306,7 @@ public sealed class MapPanelTests : MapScreenTest
     }
 
     [Fact]
-    public void Those_whom_only_the_server_sees_are_marked_once()
+    public void Characters_known_only_to_the_server_are_marked_once()
     {
         OpenLarge();
         for (var answer = 0; answer < 2; answer++)
@@ -316,7 +316,7 @@ public sealed class MapPanelTests : MapScreenTest
     }
 
     [Fact]
-    public void A_manor_shows_its_grounds_gates_pillars_and_ways_out()
+    public void A_manor_shows_its_grounds_gates_pillars_and_exits()
     {
         Settings("globalSetupText", "MapControl,102 1 6000 1");
         Kind(EMapAI.Manor);
@@ -357,7 +357,7 @@ public sealed class MapPanelTests : MapScreenTest
             ID,BaseOpen,MapAutoMove
             {{MapId}},3,"{1,4001,4,16,0,3}|{1,4001,16,16,0,3}"
             """);
-        // Eight gates share them out, so the ninth is behind the first.
+        // They are distributed over eight gates, so the ninth is behind the first.
         var borders = Enumerable.Range(1, 9).Select(id => new dragon_city_border { m_server_id = (ushort)id, m_server_name = $"S{id}" });
         Receive(new GS2U_dragon_city_info { m_border_list = [.. borders] });
         OpenLarge();
@@ -378,7 +378,7 @@ public sealed class MapPanelTests : MapScreenTest
     }
 
     [Fact]
-    public void The_name_of_the_map_slides_away_and_back()
+    public void The_name_of_the_map_slides_out_and_in()
     {
         Arrive();
         var (panel, home) = (At("MapNamePanel").Get<MapNamePanel>()!, OnScreen(At(Lines)).x);
@@ -393,7 +393,7 @@ public sealed class MapPanelTests : MapScreenTest
     }
 
     [Fact]
-    public void The_map_of_the_tower_takes_a_double_tap()
+    public void The_map_of_the_tower_is_opened_by_a_double_tap()
     {
         Kind(EMapAI.Tower);
         Write("Scripts/ui/DemonicHuntingPanel/GhostBuildPanel.lua", "return {}");
@@ -440,7 +440,7 @@ public sealed class MapPanelTests : MapScreenTest
             if (chosen == 1) Assert.Equal(Say("SwitchingLine6"), Floating);
         }
         Assert.Equal(2, Assert.Single(Requests<U2GS_ChangeMapLine>()).m_line);
-        // The answer may come after the panel has closed.
+        // The response may arrive after the panel has closed.
         UIManager.Instance.CloseAllScene(true);
         Receive(new GS2U_GetMapLineInfoRet { m_line_list = [new() { m_line = 1 }, new() { m_line = 2 }] });
     }

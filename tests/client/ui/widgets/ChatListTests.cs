@@ -31,7 +31,7 @@ public sealed class ChatListTests : WidgetTest
         return Part<ChatLoopScroll>("List");
     }
 
-    /// <summary>The messages from the top, after checking that they follow each other without a hole.</summary>
+    /// <summary>The messages from the top. Also checks that there are no gaps between them.</summary>
     private (int Number, float Top, float Bottom)[] Lines()
     {
         var lines = At("List/Content").GetAllInChildren<Text>()
@@ -47,7 +47,7 @@ public sealed class ChatListTests : WidgetTest
 
     private float Stretch => At("List/Content").AnchoredPosition.y;
 
-    /// <summary>One step of a finger that stays down.</summary>
+    /// <summary>One drag event.</summary>
     private void Drag(ChatLoopScroll list, float step)
     {
         list.OnBeginDrag(new() { Position = OnScreen("List") });
@@ -61,7 +61,7 @@ public sealed class ChatListTests : WidgetTest
     }
 
     [Fact]
-    public void A_long_chat_is_read_to_its_beginning_and_back_with_few_lines()
+    public void A_long_chat_scrolls_to_its_start_and_back_with_few_rows()
     {
         var list = List(60);
         AssertEndsWith(60);
@@ -85,7 +85,7 @@ public sealed class ChatListTests : WidgetTest
     }
 
     [Fact]
-    public void A_short_chat_stands_at_the_top_and_springs_back()
+    public void A_short_chat_is_aligned_to_the_top_and_springs_back()
     {
         List(2);
         Pull("List", 0, -120);
@@ -101,7 +101,7 @@ public sealed class ChatListTests : WidgetTest
     [InlineData(1, -50, 0, -22)]
     [InlineData(60, 50, 0, 22)]
     [InlineData(60, -50, -50, 0)]
-    public void A_step_moves_the_messages_or_stretches_the_list_over_its_end(int shown, float step, float moved, float stretch)
+    public void A_drag_scrolls_the_messages_or_overscrolls_the_list(int shown, float step, float moved, float stretch)
     {
         var list = List(60);
         if (shown == 1)
@@ -116,9 +116,9 @@ public sealed class ChatListTests : WidgetTest
     }
 
     [Theory]
-    [InlineData(60, 100, -30, false)]   // The beginning is far away: the messages move, and the stretch waits for the finger to let go.
-    [InlineData(7, -200, 20, true)]     // The end is laid out: the stretch is taken back first.
-    public void A_stretch_is_taken_back_first_only_while_the_other_end_is_laid_out(int messages, float pull, float back, bool isTakenBack)
+    [InlineData(60, 100, -30, false)]   // The start is far away: the messages scroll, and the overscroll is kept until the release.
+    [InlineData(7, -200, 20, true)]     // The end is laid out: the overscroll is reduced first.
+    public void An_overscroll_is_reduced_first_only_while_the_other_end_is_laid_out(int messages, float pull, float back, bool isTakenBack)
     {
         var list = List(messages);
         for (var i = 0; i < 10; i++) Drag(list, pull / 10);
@@ -129,7 +129,7 @@ public sealed class ChatListTests : WidgetTest
     }
 
     [Fact]
-    public void A_long_step_leaves_no_gap_at_an_end_that_it_lays_out()
+    public void A_long_drag_leaves_no_gap_at_an_end_that_it_lays_out()
     {
         var list = List(9);
         Drag(list, -290);
@@ -139,7 +139,7 @@ public sealed class ChatListTests : WidgetTest
     }
 
     [Fact]
-    public void A_message_that_is_higher_than_the_view_can_be_read_to_its_top()
+    public void A_message_taller_than_the_view_can_be_scrolled_to_its_top()
     {
         var list = List(0);
         Run("list:SetLoadFunction(function(line, index) cs.SetText(line, index); cs.SetSizeDelta(line, 300, 500) end)");
@@ -149,7 +149,7 @@ public sealed class ChatListTests : WidgetTest
     }
 
     [Fact]
-    public void New_messages_are_followed_unless_the_reader_has_scrolled_away()
+    public void New_messages_scroll_into_view_unless_the_player_has_scrolled_up()
     {
         List(0);
         Run("list:ExpandEndIndex(2)");
@@ -175,7 +175,7 @@ public sealed class ChatListTests : WidgetTest
     [Theory]
     [InlineData(5, "1 2 3 4 5")]
     [InlineData(30, "26 27 28 29 30")]
-    public void Messages_that_come_while_a_short_chat_is_held_show_when_it_is_let_go(int last, string shown)
+    public void Messages_received_during_a_drag_are_shown_at_its_end(int last, string shown)
     {
         List(3);
         Pull("List", 0, 30);
@@ -191,7 +191,7 @@ public sealed class ChatListTests : WidgetTest
     [InlineData(1)]
     [InlineData(2)]
     [InlineData(3)]
-    public void The_view_is_filled_whatever_is_done_to_the_chat(int seed)
+    public void The_view_stays_filled_under_random_operations(int seed)
     {
         List(0);
         var (random, done, last) = (new Random(seed), "", 0);
@@ -240,7 +240,7 @@ public sealed class ChatListTests : WidgetTest
     }
 
     [Fact]
-    public void A_message_whose_script_fails_is_the_only_one_that_is_missing()
+    public void A_failing_script_only_loses_its_own_message()
     {
         List(0);
         Run("""
@@ -270,7 +270,7 @@ public sealed class ChatListTests : WidgetTest
     }
 
     [Fact]
-    public void A_failed_clean_up_costs_no_message_of_the_next_list()
+    public void A_failed_clean_up_does_not_affect_the_next_list()
     {
         var list = List(0);
         Run("list:SetClearFunction(function(_, index) if index == 3 then error 'stuck' end end)");
@@ -322,7 +322,7 @@ public sealed class ChatListTests : WidgetTest
     }
 
     [Fact]
-    public void A_message_that_grows_pushes_the_later_ones_down_and_a_cleared_list_tells_of_each()
+    public void A_growing_message_moves_the_later_ones_down_and_clearing_reports_each_message()
     {
         var list = List(0);
         Run("list:SetClearFunction(function(_, index) say(math.tointeger(index)) end)");

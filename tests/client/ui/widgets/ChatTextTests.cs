@@ -42,7 +42,7 @@ public sealed class ChatTextTests : WidgetTest
     [InlineData("[!0]", new long[] { 2, 5, -1 }, "y5", "5:5")]
     [InlineData("[!0]", new long[] { long.MaxValue, 5, -1 }, "y5", "5:5")]   // another player wrote the count
     [InlineData("[$4] [%4] [&77] [#99999999999]", new long[] { 1, 2, 3, 4 }, "[$4] [%4] [&77] [#99999999999]", "")]
-    public void A_token_becomes_a_link_that_tells_its_values(string source, long[] values, string shown, string clicked)
+    public void A_token_becomes_a_link_that_reports_its_values(string source, long[] values, string shown, string clicked)
     {
         Assert.Equal(shown, Label(source, values).Value);
         Tap("Label", new(-142, 86));
@@ -65,7 +65,7 @@ public sealed class ChatTextTests : WidgetTest
     }
 
     [Fact]
-    public void Emoticons_stand_among_the_letters_move_and_are_used_again()
+    public void Emoticons_are_placed_in_the_text_animated_and_reused()
     {
         var label = Label("[&1] and [&3]");
         var faces = label.GetAllInChildren<UIEmotion>();
@@ -89,7 +89,7 @@ public sealed class ChatTextTests : WidgetTest
     }
 
     [Fact]
-    public void A_damaged_emoticon_keeps_its_whole_frames_and_a_missing_one_has_none()
+    public void A_damaged_emoticon_keeps_its_complete_frames_and_a_missing_one_has_none()
     {
         var whole = EmoticonFile.FromCsv("e.csv", "id,pictures\n901,Emoji/smile:0.5 Emoji/sad:1").Single().Bytes;
         Write("EmotionInfo/901.bin", whole[..^2]);

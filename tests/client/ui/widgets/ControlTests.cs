@@ -4,13 +4,13 @@ using Xunit;
 
 namespace Mirad.Tests;
 
-/// <summary>Controls under a finger.</summary>
+/// <summary>Touch input on controls.</summary>
 public sealed class ControlTests : WidgetTest
 {
     [Theory]
     [InlineData(UITreeAligment.TopBottom)]
     [InlineData(UITreeAligment.Heel)]
-    public void A_tree_opens_one_entry_at_a_time_and_tells_what_was_chosen(UITreeAligment aligment)
+    public void A_tree_expands_one_entry_at_a_time_and_reports_the_selection(UITreeAligment aligment)
     {
         Open("""<Node name="Menu" xy="0 300"/>""");
         Run("""
@@ -52,7 +52,7 @@ public sealed class ControlTests : WidgetTest
     }
 
     [Fact]
-    public void The_chosen_tab_takes_the_look_of_its_model()
+    public void The_selected_tab_uses_the_style_of_its_template()
     {
         Open("""
             <Image name="On" sprite="Atlas00/btn_gold" active="0"><Text color="red"/></Image>
@@ -75,7 +75,7 @@ public sealed class ControlTests : WidgetTest
     }
 
     [Fact]
-    public void A_combo_box_tells_every_choice_and_closes_at_a_press_on_another_widget()
+    public void A_combo_box_reports_every_selection_and_closes_on_a_press_outside()
     {
         Open("""
             <Button name="Other" xy="300 0"/>
@@ -104,7 +104,7 @@ public sealed class ControlTests : WidgetTest
     }
 
     [Fact]
-    public void A_double_click_is_no_click_and_a_passed_click_counts_once()
+    public void A_double_click_is_not_a_click_and_a_forwarded_click_is_reported_once()
     {
         Open("""<Image name="Twice" xy="-200 0" hit="1"/><Button name="Below"/><Image name="Glass" hit="1"><c.PassButton/></Image>""");
         Run("""
@@ -128,7 +128,7 @@ public sealed class ControlTests : WidgetTest
     [Theory]
     [InlineData(false, "lock")]
     [InlineData(true, "dot")]
-    public void A_picture_is_carried_to_a_slot_that_lights_up(bool exchange, string leftBehind)
+    public void A_picture_is_dragged_to_a_slot_that_is_highlighted(bool exchange, string leftBehind)
     {
         Open($"""
             <Image name="From" xy="-200 0" sprite="Atlas00/lock" hit="1"><c.UIDrag/></Image>
@@ -149,7 +149,7 @@ public sealed class ControlTests : WidgetTest
     }
 
     [Fact]
-    public void A_button_hands_its_drag_to_the_list_and_is_not_clicked_by_it()
+    public void A_button_forwards_a_drag_to_the_list_and_is_not_clicked()
     {
         Open("""
             <Scroll name="List" wh="200 200" inertia="0"><Node name="Content" a="t" pivot="0.5 1" wh="200 900">
@@ -168,20 +168,20 @@ public sealed class ControlTests : WidgetTest
     [InlineData(1, -100, "next")]
     [InlineData(0, 100, "")]
     [InlineData(2, -100, "")]
-    public void A_swipe_asks_for_a_page_that_exists(int page, float way, string asked)
+    public void A_swipe_requests_an_existing_page(int page, float way, string expected)
     {
         Open($"""<Image name="Pages" wh="400 200" hit="1"><c.UIPage content="@Pages" m_count="3" m_maxcount="2" m_index="{page}"/></Image>""");
         Run("part('Pages', 'UIPage'):Init(400, function() say 'back' end, function() say 'next' end, 1)");
         Swipe("Pages", way, 0);
-        Assert.Equal(asked, Heard());
+        Assert.Equal(expected, Heard());
     }
 
     [Fact]
-    public void A_wheel_spins_to_its_other_half_but_not_after_a_slip()
+    public void A_wheel_rotates_to_its_other_half_but_not_after_a_short_drag()
     {
         Open("""<Image name="Wheel" wh="600 600" hit="1"><c.RotateImage/></Image>""");
-        var (wheel, told) = (Part<RotateImage>("Wheel"), new List<string>());
-        (wheel.StartDrag, wheel.EndDrag) = (() => told.Add("spins"), angle => told.Add($"{angle}"));
+        var (wheel, events) = (Part<RotateImage>("Wheel"), new List<string>());
+        (wheel.StartDrag, wheel.EndDrag) = (() => events.Add("spins"), angle => events.Add($"{angle}"));
         var rim = OnScreen("Wheel", new(0, 280));
         foreach (var (way, angle) in new[] { (12, 0), (120, 180), (-120, 0) })
         {
@@ -192,13 +192,13 @@ public sealed class ControlTests : WidgetTest
             Seconds(0.5f);
             Assert.Equal(0, Numbers.DeltaAngle(angle, At("Wheel").LocalEulerAngles.z), 0.01f);
         }
-        Assert.Equal(["spins", "180", "spins", "0"], told);
+        Assert.Equal(["spins", "180", "spins", "0"], events);
 
         wheel.PlayGuideAnim();
         Seconds(0.25f);
         Assert.InRange(At("Wheel").LocalEulerAngles.z, 200, 340);
         Seconds(1);
-        Assert.Equal("180", told[^1]);
+        Assert.Equal("180", events[^1]);
     }
 
     [Theory]
@@ -206,7 +206,7 @@ public sealed class ControlTests : WidgetTest
     [InlineData(91, 180)]
     [InlineData(269, 180)]
     [InlineData(271, 0)]
-    public void A_wheel_comes_to_rest_at_the_nearer_place(float angle, float rest)
+    public void A_wheel_snaps_to_the_nearest_position(float angle, float rest)
     {
         Open("""<Image name="Wheel"><c.RotateImage/></Image>""");
         Part<RotateImage>("Wheel").SetAngle(angle);
@@ -239,7 +239,7 @@ public sealed class ControlTests : WidgetTest
     }
 
     [Fact]
-    public void A_cell_that_is_given_back_and_taken_again_in_one_frame_hears_its_new_listener_only()
+    public void A_cell_reused_in_the_same_frame_calls_only_its_new_listener()
     {
         Open("""<Node name="Bag"/>""");
         Run("""
@@ -254,7 +254,7 @@ public sealed class ControlTests : WidgetTest
     }
 
     [Fact]
-    public void A_button_that_is_held_bounces_back_when_another_is_pressed()
+    public void A_held_button_returns_to_its_size_when_another_is_pressed()
     {
         Open("""<Button name="A" wh="100 100"/><Button name="B" pos="200 0" wh="100 100"/>""");
         UIClickEffect.Create();
@@ -274,7 +274,7 @@ public sealed class ControlTests : WidgetTest
     }
 
     [Fact]
-    public void The_sign_of_waiting_shows_only_when_it_is_asked_for_and_goes_by_itself()
+    public void The_waiting_indicator_is_shown_on_request_and_disappears_by_itself()
     {
         Open("");
         LuaCallCS.ShowWait4Click();

@@ -4,12 +4,12 @@ using Xunit;
 
 namespace Mirad.Tests;
 
-/// <summary>Lists whose length changes while scripts and fingers scroll them.</summary>
+/// <summary>Lists whose length changes while scripts and drags scroll them.</summary>
 public sealed class ListWalkTests : WidgetTest
 {
     private const int Longest = 40;
 
-    // Every kind offers resize(count) and scroll(entry), and shows entry i, from 0, by calling show(label, i).
+    // Every kind has resize(count) and scroll(entry), and shows entry i, from 0, by calling show(label, i).
     private const string Functions = """
         refusing, refused = false, 0
         function show(label, i)
@@ -43,7 +43,7 @@ public sealed class ListWalkTests : WidgetTest
             """, i => new(190 * i + 95, 0)) { IsSideways = true, Width = 190 },
     };
 
-    /// <param name="Middle">Where an entry belongs in the content.</param>
+    /// <param name="Middle">The centre of an entry in the content.</param>
     private sealed record Kind(string Content, string Script, Func<int, Vector2> Middle)
     {
         public bool IsSideways { get; init; }
@@ -85,7 +85,7 @@ public sealed class ListWalkTests : WidgetTest
     [InlineData("groups", 8)]
     [InlineData("pages", 15)]
     [InlineData("pages", 12)]
-    public void A_list_shows_the_rows_that_belong_into_its_view_whatever_is_done_to_it(string name, int seed)
+    public void A_list_shows_the_rows_in_its_view_under_random_operations(string name, int seed)
     {
         var kind = OpenList(name);
         var (random, done, count) = (new Random(seed), "", 0);
@@ -117,7 +117,7 @@ public sealed class ListWalkTests : WidgetTest
             Seconds(2);
             Assert.Equal(count > 0, AssertShowsWhatIsInView());
         }
-        // One error each time that a row was to be filled, and none while nothing happened.
+        // One error for each attempt to fill a row.
         Assert.Equal(Convert.ToInt32(Run("return refused")), Errors.Count);
         Errors.Clear();
         Assert.InRange(At("List/Content").ChildCount, 1, 18);

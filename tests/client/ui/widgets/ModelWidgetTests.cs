@@ -24,7 +24,7 @@ public sealed class ModelWidgetTests : WidgetTest
     }
 
     [Fact]
-    public void A_finger_turns_an_object_with_its_stage_and_clearing_turns_them_back()
+    public void A_drag_rotates_an_object_with_its_stage_and_clearing_resets_both()
     {
         Open("""<UITouchRotateForObject name="Area" wh="400 400"/><Node name="Thing" rot="0 100 0"/><Node name="Stage"/>""");
         Run("part('Area', 'UITouchRotateForObject'):Set(at('Thing').GameObject, at 'Stage', function() say 'up' end, function() say 'down' end)");
@@ -37,7 +37,7 @@ public sealed class ModelWidgetTests : WidgetTest
     }
 
     [Fact]
-    public void A_character_answers_a_tap_but_not_a_drag_and_falls_back_to_its_idle()
+    public void A_character_reacts_to_a_tap_but_not_to_a_drag_and_returns_to_idle()
     {
         Open("""<UIShow_PlayerWithRank name="Area" wh="400 400"/>""");
         StartScene();
@@ -56,7 +56,7 @@ public sealed class ModelWidgetTests : WidgetTest
     [Theory]
     [InlineData(true, 4)]
     [InlineData(false, 0)]
-    public void A_character_that_is_spun_too_fast_lets_go_of_the_finger_unless_it_cannot_get_dizzy(bool getsDizzy, int lostTurns)
+    public void A_character_rotated_too_fast_ends_the_drag_unless_it_has_no_dizzy_clip(bool getsDizzy, int lostTurns)
     {
         Open("""<UITouchRotate name="Area" wh="400 400" m_limitSpeed="5"/>""");
         StartScene();
@@ -71,7 +71,7 @@ public sealed class ModelWidgetTests : WidgetTest
     }
 
     [Fact]
-    public void A_dragon_answers_a_tap_and_stays_as_it_was_turned()
+    public void A_dragon_reacts_to_a_tap_and_keeps_its_rotation()
     {
         Open("""<UIShow_PlayerWithDragon name="Area" wh="400 400"/>""");
         StartScene();
@@ -87,7 +87,7 @@ public sealed class ModelWidgetTests : WidgetTest
     }
 
     [Fact]
-    public void A_rider_stands_and_runs_in_turn_and_turns_with_the_mount()
+    public void A_rider_alternates_idle_and_run_and_rotates_with_the_mount()
     {
         Open("""<UIShow_PlayerWithMount name="Area" wh="400 400"/>""");
         StartScene();
@@ -117,7 +117,7 @@ public sealed class ModelWidgetTests : WidgetTest
     }
 
     [Fact]
-    public void A_model_hears_a_tap_unless_the_finger_came_down_on_a_widget_and_its_glow_dissolves()
+    public void A_model_receives_taps_that_no_widget_covers_and_its_glow_dissolves()
     {
         Open("""<Button name="Beside" xy="300 0"/><Node name="Middle"/>""");
         UIManager.Instance.ActiveEventSystem(EventDisableType.None);
@@ -148,7 +148,7 @@ public sealed class ModelWidgetTests : WidgetTest
     [Theory]
     [InlineData("cs.UnloadModel(model.GameObject)", "Prefabs/Monsters/Wolf")]
     [InlineData("cs.UnLoadEquipModel(model)", "Prefabs/Monsters/Boar")]
-    public void A_model_that_a_script_gives_back_leaves_the_panel_and_serves_again(string script, string path)
+    public void A_model_released_by_a_script_is_removed_from_the_panel_and_reused(string script, string path)
     {
         Open("""<Node name="Area"/>""");
         StartScene();
@@ -160,7 +160,7 @@ public sealed class ModelWidgetTests : WidgetTest
     }
 
     [Fact]
-    public void The_particles_of_an_effect_are_tuned_and_no_effect_means_the_last_one()
+    public void Particle_settings_apply_to_an_effect_or_by_default_to_the_last_one()
     {
         Write("resources/Prefabs/VFX/sparks.tree.xml", """<Node><ParticleSystem name="Sparks"/></Node>""");
         Open("""<Node name="Area"/>""");
@@ -174,7 +174,7 @@ public sealed class ModelWidgetTests : WidgetTest
     [Theory]
     [InlineData("UIMask")]
     [InlineData("UIRectMask2D")]
-    public void A_mask_hands_its_place_on_the_screen_to_an_effect(string kind)
+    public void A_mask_passes_its_screen_rectangle_to_an_effect(string kind)
     {
         Open($"""<Node name="Window" a="0 0 0.5 1"><c.{kind}/></Node>""");
         var effect = VFXManager.Instance.Load("Skills/hit")!;
@@ -196,7 +196,7 @@ public sealed class ModelWidgetTests : WidgetTest
     }
 
     [Fact]
-    public void A_mask_follows_the_window_when_it_changes_its_shape()
+    public void A_mask_is_updated_when_the_window_is_resized()
     {
         Open("""<Node name="Window" wh="400 200"><c.UIRectMask2D/></Node>""");
         Frames(10);
@@ -209,7 +209,7 @@ public sealed class ModelWidgetTests : WidgetTest
     [Theory]
     [InlineData("AddVfxChild(...)")]
     [InlineData("CheckMask()")]
-    public void An_effect_that_has_left_a_mask_is_whole_again(string cut)
+    public void An_effect_removed_from_a_mask_is_no_longer_clipped(string cut)
     {
         Open("""<Node name="Window" a="0 0 0.5 1"><c.UIRectMask2D/></Node>""");
         StartScene();
@@ -238,7 +238,7 @@ public sealed class ModelWidgetTests : WidgetTest
     [InlineData("Simple", 60, 30, true)]
     [InlineData("Sliced", 170, 40, true)]
     [InlineData("Sliced", 197, 47, false)]
-    public void A_mask_cuts_what_lies_in_it_to_the_shape_of_its_picture(string kind, float x, float y, bool isSeen)
+    public void A_mask_clips_its_content_to_the_shape_of_its_picture(string kind, float x, float y, bool isSeen)
     {
         Open("""<Image name="Window" wh="400 100"><c.UIMask/><Button name="View" a="fill"/></Image>""");
         var disc = new Texture2D(40, 40);
@@ -257,7 +257,7 @@ public sealed class ModelWidgetTests : WidgetTest
     }
 
     [Fact]
-    public void A_mask_cuts_the_effects_of_its_character_and_no_others()
+    public void A_mask_clips_only_the_effects_of_its_character()
     {
         Open("""<Node name="Window" a="0 0 0.5 1"/>""");
         StartScene();
@@ -271,7 +271,7 @@ public sealed class ModelWidgetTests : WidgetTest
     }
 
     [Fact]
-    public void One_light_goes_from_model_to_model()
+    public void Models_share_one_light()
     {
         Open("""<Node name="Left"/><Node name="Right"/>""");
         Run("UIModelTool.AddDirectionalLight(at 'Left', 0.5, ...)", new Vector3(0, 90, 0));
@@ -288,7 +288,7 @@ public sealed class ModelWidgetTests : WidgetTest
     }
 
     [Fact]
-    public void A_layer_is_given_to_what_is_drawn_of_a_model()
+    public void A_layer_is_applied_to_the_renderers_of_a_model()
     {
         Open("""<Node name="Model"><MeshRenderer name="Body"/><Node name="Off" active="0"><MeshRenderer name="Tail"/></Node></Node>""");
         var layers = At("Model").GetAllInChildren<Transform>(true).ToDictionary(part => part.Name, part => part.GameObject.Layer);
@@ -309,7 +309,7 @@ public sealed class ModelWidgetTests : WidgetTest
     [InlineData("h", MaterialManager.UISpriteHorizontal, false)]
     [InlineData("v", MaterialManager.UISpriteVerticall, false)]
     [InlineData("x", null, false)]
-    public void An_animated_picture_gets_the_material_that_finds_its_alpha(string kind, string? shader, bool hasMask)
+    public void An_animated_picture_gets_the_material_for_its_alpha_channel(string kind, string? shader, bool hasMask)
     {
         foreach (var name in (string[])["frames", "frames_alpha"])
             Write($"resources/{name}.png", new Texture2D(2, 2).EncodePng());

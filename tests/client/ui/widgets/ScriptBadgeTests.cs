@@ -3,7 +3,7 @@ using Xunit;
 
 namespace Mirad.Tests;
 
-/// <summary>Item cells and the marks that scripts pin on widgets.</summary>
+/// <summary>Item cells and the badges that scripts add to widgets.</summary>
 public sealed class ScriptBadgeTests : ScriptWidgetTest
 {
     [Theory]
@@ -35,7 +35,7 @@ public sealed class ScriptBadgeTests : ScriptWidgetTest
         cs.SetCover(at 'Go', false, 1); tell(at 'Go/Cover'); cs.SetCover(at 'Go', true, 0.5); colour(part('Go/Cover', 'Image').Color)
         cs.SetCover(at 'Go', false, 1); shown 'Go/Cover'
         """, "nil 0:0:0:0.5 false")]
-    public void A_mark_is_made_once_and_then_switched(string scripts, string said) => Check(scripts, said);
+    public void A_badge_is_created_once_and_then_toggled(string scripts, string expected) => Check(scripts, expected);
 
     [Theory]
     [InlineData("cs.GetItem(at 'Picture'); cs.ReleaseAllItemChild(at 'Picture'); tell(at('Picture').ChildCount)", "0")]
@@ -49,16 +49,16 @@ public sealed class ScriptBadgeTests : ScriptWidgetTest
         tell(mark.SiblingIndex, mark == cell:LoadItemNode('Node_Suit', 'RedPoint', 2), cs.IsActiveSelf(cell.lockImage))
         cs.ReleaseItem(cell.itemObj); tell(cell.isUsing, cs.IsActiveSelf(mark), cs.IsActiveSelf(cell.lockImage))
         """, "1:true:true false:false:false")]
-    public void A_cell_that_is_given_back_leaves_nothing_behind(string script, string said)
+    public void A_released_cell_is_reset(string script, string expected)
     {
         OpenWidgets();
         UIManager.Instance.InitUIObjectsPool();
         Run(script);
-        Assert.Equal(said, Heard());
+        Assert.Equal(expected, Heard());
     }
 
     [Fact]
-    public void A_sheet_of_frames_plays_until_it_is_taken_away()
+    public void A_sprite_sheet_plays_until_it_is_removed()
     {
         Write("resources/UI/Sprites/animTexture/shine.png", new Texture2D(4, 4).EncodePng());
         Table("globalSetupText", "Index,Param2\nshine,2 2 4 10");

@@ -3,7 +3,7 @@ using Xunit;
 
 namespace Mirad.Tests;
 
-/// <summary>How scripts listen to controls, and set them.</summary>
+/// <summary>Script functions for the events and values of controls.</summary>
 public sealed class ScriptControlTests : ScriptWidgetTest
 {
     [Theory]
@@ -17,7 +17,7 @@ public sealed class ScriptControlTests : ScriptWidgetTest
     [InlineData("Go", "cs.OnButtonClick(at 'Go', note 'a'); cs.ReleaseButtonListener(at('Go').GameObject)", "a")]
     [InlineData("Go", "cs.OnButtonClick(at 'Go', note 'a'); cs.SetButtonInteractable(cs.GetButton(at 'Go'), false)", "")]
     [InlineData("Picture", "cs.AddButtonListener(at 'Picture', note 'a')", "a")]
-    [InlineData("Picture", "for i = 1, 2 do cs.AddListener(at 'Picture', note(i)) end", "1")]          // The first one starts the cool-down.
+    [InlineData("Picture", "for i = 1, 2 do cs.AddListener(at 'Picture', note(i)) end", "1")]          // The first one starts the cooldown.
     [InlineData("Picture", "for i = 1, 2 do cs.AddListener(at 'Picture', note(i), true) end", "1 2")]
     [InlineData("Picture",
         "local p = part('Picture', 'Image'); cs.AddListener(p, note 'a'); cs.ReleaseListener(p); cs.ReleaseListener(at 'Picture')", "a")]
@@ -29,17 +29,17 @@ public sealed class ScriptControlTests : ScriptWidgetTest
         "1 2")]
     [InlineData("Picture", "cs.AddOnClickListenerToButton(at 'Picture', note 'a'); cs.AddOnDownListenerToButton(at 'Picture', note 'down');"
         + "cs.ReleaseMultiButtonListener(at 'Picture')", "down")]
-    public void A_tap_reaches_the_functions_that_are_bound(string widget, string script, string said)
+    public void A_tap_calls_the_bound_functions(string widget, string script, string expected)
     {
         OpenWidgets();
         Run(script);
         Tap(widget);
         Seconds(0.5f);
-        Assert.Equal(said, Heard());
+        Assert.Equal(expected, Heard());
     }
 
     [Fact]
-    public void Two_quick_taps_are_a_double_click_and_a_drag_is_heard_at_each_step()
+    public void Two_quick_taps_are_a_double_click_and_each_drag_event_is_reported()
     {
         OpenWidgets();
         Run("""
@@ -55,7 +55,7 @@ public sealed class ScriptControlTests : ScriptWidgetTest
     }
 
     [Fact]
-    public void A_click_that_fails_is_logged_and_the_next_one_is_heard()
+    public void A_failing_click_listener_is_logged_and_called_again()
     {
         OpenWidgets();
         Run("cs.OnButtonClick(at 'Go', function() tell 'click'; error 'broken' end, true)");
@@ -67,7 +67,7 @@ public sealed class ScriptControlTests : ScriptWidgetTest
     }
 
     [Fact]
-    public void A_field_tells_its_text_when_the_typing_ends()
+    public void A_field_reports_its_text_when_editing_ends()
     {
         OpenWidgets();
         Run("""
@@ -116,13 +116,13 @@ public sealed class ScriptControlTests : ScriptWidgetTest
     [InlineData("cs.MoveToItem(at 'Row', at 'Row/C'); tell2(at('Row').AnchoredPosition); "
         + "tell(cs.PathInfo(at 'Row/A/Deep'):match '^[^/]+/[^/]+/Test/(.*)', cs.PathInfo(nil))", "-400:-7 Row/A/Deep:")]
     [InlineData("local b = part('Go', 'Button'); cs.ClearButtonTransition(b); say(tostring(b.Transition))", "None")]
-    public void Controls_are_set_and_tell_of_it(string script, string said) => Check("""
+    public void Setting_controls_raises_their_events(string script, string expected) => Check("""
         function choices()
           local list = cs.GetDropdown(panel, "Choice")
           for _, name in ipairs { "x", "y", "z" } do cs.DropdownAddOption(list, name) end
           return list
         end
-        """ + "\n" + script, said, """
+        """ + "\n" + script, expected, """
         <Node name="Tabs"><c.ToggleGroup/>
           <Toggle name="A" group="@Tabs"><Text><c.ToggleTextColorHandler toggleOn="red" toggleOff="blue"/></Text></Toggle>
           <Toggle name="B" group="@Tabs"/>
@@ -135,9 +135,9 @@ public sealed class ScriptControlTests : ScriptWidgetTest
     [InlineData("cs.SetButtonDisable(b, black, black); cs.SetButtonDisableDefault(b); cs.SetButtonAble(b)", "true:false 1:0:0:1 0:0:1:1")]
     [InlineData("cs.SetButtonDisable(b, black, black); cs.SetButtonInteractable(b, true); cs.SetButtonAble(b)", "true:true 0:0:0:1 0:0:0:1")]
     [InlineData("cs.SetButtonInteractable(b, false); cs.SetImageGrey(cs.GetImage(b)); cs.SetButtonAble(b)", "true:false 1:0:0:1 0:0:1:1")]
-    public void A_disabled_button_is_grey_and_gets_its_own_colours_back(string script, string said) => Check($"""
+    public void A_disabled_button_is_grey_and_its_colours_are_restored(string script, string expected) => Check($"""
         local b, label, black = cs.GetButton(panel, "Go"), part("Go/Text", "Text"), new.GetColor(0, 0, 0)
         {script}
         tell(b.Interactable, grey "Go"); colour(cs.GetTextColor(label)); colour(cs.GetTextEffectColor(label))
-        """, said);
+        """, expected);
 }

@@ -3,7 +3,7 @@ using Xunit;
 
 namespace Mirad.Tests;
 
-/// <summary>The small functions with which scripts work on the widgets of their panels.</summary>
+/// <summary>Helper functions for the widgets of a panel.</summary>
 public sealed class ScriptHelperTests : WidgetTest
 {
     [Theory]
@@ -13,7 +13,7 @@ public sealed class ScriptHelperTests : WidgetTest
     [InlineData("Grid", "cs.ScrollGridToPosition(row(6), 5)", 150)]
     [InlineData("Grid", "cs.ScrollYToIndexPos(at 'List/Content', row(4), 5)", 200)]
     [InlineData("Rows", "cs.ScorllToTop(row(3)); cs.RestScorllRect(at 'List/Content')", 0)]
-    public void A_row_is_brought_into_view_as_far_as_the_list_reaches(string layout, string script, float scrolled)
+    public void Scrolling_to_a_row_is_limited_by_the_length_of_the_list(string layout, string script, float scrolled)
     {
         var rows = string.Concat(Enumerable.Repeat("""<Node wh="100 50"/>""", 10));
         var cells = layout == "Grid" ? """cell="100 50" """ : "";
@@ -24,7 +24,7 @@ public sealed class ScriptHelperTests : WidgetTest
     }
 
     [Fact]
-    public void A_template_arrives_under_its_parent_and_a_missing_one_is_told()
+    public void A_template_is_instantiated_under_its_parent_and_a_missing_one_is_logged()
     {
         Write("resources/Other.ui.xml", "<Image/>");
         Open("""<Node name="Place"/>""");
@@ -57,7 +57,7 @@ public sealed class ScriptHelperTests : WidgetTest
     }
 
     [Fact]
-    public void A_place_in_the_world_is_found_on_the_panel()
+    public void A_world_position_is_converted_to_the_panel()
     {
         Open("""<Node name="Mark" xy="200 -100"/>""");
         var camera = new GameObject("Camera").Add<Camera>();
@@ -68,7 +68,7 @@ public sealed class ScriptHelperTests : WidgetTest
     }
 
     [Fact]
-    public void A_script_hears_the_whole_value_of_a_bar_that_fills_twice()
+    public void A_script_receives_the_total_value_of_a_bar_that_fills_twice()
     {
         Open("""<Slider name="Bar"/>""");
         TweenSliderValue.Begin(At("Bar").GameObject, 0.5f, 2.25f);
@@ -78,7 +78,7 @@ public sealed class ScriptHelperTests : WidgetTest
     }
 
     [Fact]
-    public void A_raised_widget_takes_the_click_of_one_that_comes_after_it()
+    public void A_raised_widget_is_clicked_instead_of_a_later_sibling()
     {
         Open("""<Button name="First"/><Button name="Second"/>""");
         Run("for _, name in ipairs { 'First', 'Second' } do cs.AddButtonListener(at(name), function() say(name) end, true) end");

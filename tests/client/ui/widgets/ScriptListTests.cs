@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Mirad.Tests;
 
-/// <summary>Lists that scripts fill, moved by a finger.</summary>
+/// <summary>Lists that scripts fill, scrolled by drags.</summary>
 public sealed class ScriptListTests : WidgetTest
 {
     private const string Arrows = """<Image name="Up" active="0"/><Image name="Down" active="0"/>""";
@@ -25,7 +25,7 @@ public sealed class ScriptListTests : WidgetTest
         Run(Rows);
     }
 
-    /// <summary>The labels whose middle lies in the list's view, in the order of reading.</summary>
+    /// <summary>The labels whose centre is in the list's view, in reading order.</summary>
     private string InView(string list = "List") => string.Join(' ', At(list).GetAllInChildren<Text>()
         .Select(label => (label.Value, Place: (Vector2)At(list)
             .InverseTransformPoint(label.Transform.TransformPoint(label.RectTransform.Rect.Center))))
@@ -33,7 +33,7 @@ public sealed class ScriptListTests : WidgetTest
         .OrderByDescending(label => MathF.Round(label.Place.y)).ThenBy(label => label.Place.x).Select(label => label.Value));
 
     [Fact]
-    public void A_long_column_shows_its_entries_with_few_rows_and_arrows_ask_about_the_hidden_ones()
+    public void A_long_column_reuses_few_rows_and_its_arrows_query_the_hidden_ones()
     {
         OpenColumn();
         Run("""
@@ -60,7 +60,7 @@ public sealed class ScriptListTests : WidgetTest
     }
 
     [Fact]
-    public void A_row_that_a_script_fails_to_make_is_made_when_it_serves_again()
+    public void A_row_whose_script_failed_is_filled_when_it_is_reused()
     {
         OpenColumn();
         Run("""
@@ -81,7 +81,7 @@ public sealed class ScriptListTests : WidgetTest
     }
 
     [Fact]
-    public void A_list_that_adjusts_itself_ends_a_drag_on_a_whole_row_and_a_marker_follows()
+    public void A_snapping_list_ends_a_drag_on_a_whole_row_and_moves_its_marker()
     {
         OpenColumn();
         Run("""list = cs.AddLoopScrollerWithEndDrag(panel, row, function() say "end" end, true, "List", "List", "Row", "List/Content", 100, 6)""");
@@ -142,7 +142,7 @@ public sealed class ScriptListTests : WidgetTest
     }
 
     [Fact]
-    public void Pages_turn_one_at_a_time_and_only_by_a_long_enough_swipe()
+    public void Pages_change_one_at_a_time_and_only_by_a_long_swipe()
     {
         Open("""
             <Text name="Page" a="l" pivot="0 0.5" wh="300 200"/>
@@ -236,7 +236,7 @@ public sealed class ScriptListTests : WidgetTest
     }
 
     [Fact]
-    public void A_ticker_hands_its_entries_up_the_rows()
+    public void A_ticker_moves_its_entries_up_the_rows()
     {
         Open("""<Grid name="Ticker" cell="100 20" spacing="0 4"/>""");
         Run("cs.AddLoopRollShowList(at 'Ticker', function() return { Index = function(entry, row) say(row, entry) end } end, 3, 2, 32)");
@@ -279,7 +279,7 @@ public sealed class ScriptListTests : WidgetTest
     [InlineData("SrollViewAnim_PageY", "Slide", 80, 0)]
     [InlineData("SrollViewAnim_PageX", "Slide", -130, -200)]
     [InlineData("SrollViewType_X", "Slide", -340, -300)]
-    public void A_light_list_comes_to_rest_within_its_ends_or_on_a_page(string type, string anim, float way, float rest)
+    public void A_light_list_stops_within_its_bounds_or_on_a_page(string type, string anim, float way, float rest)
     {
         Open($"""
             <Image name="View" wh="200 200" hit="1">
@@ -299,7 +299,7 @@ public sealed class ScriptListTests : WidgetTest
     [InlineData("Grid", "cs.AddScrollArrowAdapterByLuaH(content, list, up, down, ask)", 8, "0 1 2 3")]
     [InlineData("Rows", "cs.AddScrollArrowVerticalLayoutGroup(content:Child(0), content, list, up, down, ask)", 8, "0 1 2 3")]
     [InlineData("Cols", "cs.AddScrollArrowVerticalLayoutGroup(content:Child(0), content, list, up, down, ask)", 8, "0 1 2 3")]
-    public void At_its_end_a_list_asks_about_the_items_that_have_left_the_view(string layout, string add, int count, string asked)
+    public void After_scrolling_a_list_queries_the_items_outside_the_view(string layout, string add, int count, string expected)
     {
         var sideways = layout == "Cols" || add.Contains("LuaH");
         var size = sideways ? "400 50" : count > 8 ? "100 400" : "50 400";
@@ -318,11 +318,11 @@ public sealed class ScriptListTests : WidgetTest
         Assert.Equal((false, true, ""), (Shows("Up"), Shows("Down"), Heard()));
         Swipe("List", sideways ? -500 : 0, sideways ? 0 : 340, 5);
         Assert.Equal((true, false), (Shows("Up"), Shows("Down")));
-        Assert.EndsWith(asked, Heard());
+        Assert.EndsWith(expected, Heard());
     }
 
     [Fact]
-    public void Signs_tell_of_content_and_of_red_dots_below_the_view()
+    public void Indicators_show_content_and_red_dots_below_the_view()
     {
         Open($"""
             {Arrows}<Scroll name="List" wh="200 200" movement="Clamped" inertia="0"><c.RangeCheck/>
@@ -345,7 +345,7 @@ public sealed class ScriptListTests : WidgetTest
     }
 
     [Fact]
-    public void The_sign_of_red_dots_goes_with_the_last_of_them()
+    public void The_indicator_of_red_dots_disappears_with_the_last_of_them()
     {
         Open("""
             <Image name="Sign"/><Scroll name="List" wh="200 200"><c.RangeCheck/><Node name="Content" a="t" pivot="0.5 1" wh="200 400">
@@ -367,7 +367,7 @@ public sealed class ScriptListTests : WidgetTest
     }
 
     [Fact]
-    public void Arrows_follow_a_list_that_did_not_need_them_at_first()
+    public void Arrows_appear_when_a_list_grows_longer_than_its_view()
     {
         const string Item = """<Node wh="100 100"/>""";
         Open($"""

@@ -2,7 +2,7 @@ using Xunit;
 
 namespace Mirad.Tests;
 
-/// <summary>How scripts fill labels and pictures.</summary>
+/// <summary>Script functions for labels and pictures.</summary>
 public sealed class ScriptLookTests : ScriptWidgetTest
 {
     private const string Label =
@@ -25,7 +25,7 @@ public sealed class ScriptLookTests : ScriptWidgetTest
     [InlineData("cs.SetText(label, 'a'); local one = cs.GetTextContentHeight(label); cs.SetText(label, 'a\\nb'); "
         + "tell(cs.GetTextContentHeight(panel, 'Go/Text') > 1.5 * one)", "true")]
     [InlineData("cs.SetTextAlignment(label, 5); say(tostring(label.Anchor))", "MiddleRight")]
-    public void A_label_gets_its_text(string script, string said) => CheckWithTexts(script, said);
+    public void A_label_gets_its_text(string script, string expected) => CheckWithTexts(script, expected);
 
     [Theory]
     [InlineData("cs.SetTextColorBy16(panel, 'Go/Text', '#00FF0080')", "0:1:0:0.5 0:0:1:1")]
@@ -36,25 +36,25 @@ public sealed class ScriptLookTests : ScriptWidgetTest
     [InlineData("cs.SetTextAndOutlineColor(panel, 'Go/Text', 9, 9)", "1:1:1:1 0.42:0.42:0.42:1")]
     [InlineData("cs.SetTextStyleType(label, 1)", "0.44:0.2:0.09:1 0:0:1:1")]
     [InlineData("cs.SetImageColorBy16(panel, 'Go/Text', '#00FF00'); cs.SetImageColor(panel, 'Go/Text', 0, 0, 0, 0)", "0:1:0:1 0:0:1:1")]
-    public void A_label_and_its_outline_get_their_colours(string script, string said) =>
-        CheckWithTexts(script + "; colour(cs.GetTextColor(label)); colour(cs.GetTextEffectColor(label))", said);
+    public void A_label_and_its_outline_get_their_colours(string script, string expected) =>
+        CheckWithTexts(script + "; colour(cs.GetTextColor(label)); colour(cs.GetTextEffectColor(label))", expected);
 
     [Theory]
     [InlineData("'TitlePromotion1', ''", "0 [Knight]:true 3:nil:nil")]
     [InlineData("'TitlePromotion1', '#F00|#000'", "0 <color=#FF0000FF>[Knight]</color>:true 3:Text:nil")]
     [InlineData("'TitlePromotion1', '#F00|#000|4'", "0 :true 3:nil:nil")]
     [InlineData("'Name', '#FFF|#888'", "0 Lantern:true 3:nil:nil")]
-    [InlineData("'Name', '#FFF|#888|4'", "4 Lantern:true 7:nil:Text")]          // Raised once, however often it is asked for.
+    [InlineData("'Name', '#FFF|#888|4'", "4 Lantern:true 7:nil:Text")]          // Raised only once.
     [InlineData("'', '#FFF|#888|x'", "0 :true 3:nil:Text")]
-    public void A_title_is_written_on_its_badge(string title, string said) => CheckWithTexts($"""
+    public void A_title_is_written_on_its_badge(string title, string expected) => CheckWithTexts($"""
         cs.SetTitleSprite(panel, "Picture", "none", {title})
         tell(cs.SetTitleTextName(cs.GetImage(panel, "Picture"), {title}))
         read "Picture/Text"
         tell(cs.GetLocalPosY(at "Picture/Text"), part("Picture/Text", "Outline"), part("Picture/Text", "TextGradientShadow"))
-        """, said);
+        """, expected);
 
     [Fact]
-    public void The_colours_of_a_gradient_reach_the_letters()
+    public void The_colours_of_a_gradient_are_applied_to_the_letters()
     {
         Open("""<Text name="Plain" text="A"><c.TextGradient/></Text><Text name="Shaded" text="A"><c.TextGradientShadow/></Text>""");
         Run("""
@@ -77,11 +77,11 @@ public sealed class ScriptLookTests : ScriptWidgetTest
     [InlineData("picture = cs.GetExRoundnessImage(panel, 'Disc'); cs.SetExRoundnessImage(panel, 'Disc', 'Atlas00/lock')", "lock:true:20")]
     [InlineData("picture = cs.GetImage(cs.AddLivesPrefab(at 'Row', false, 1))", "XLKF_NSW:true:28")]
     [InlineData("picture = cs.GetImage(cs.AddLivesPrefab(at 'Row', true, 0))", "XLKF_MHZ:true:28")]
-    public void A_picture_gets_its_sprite(string script, string said) => Check($"""
+    public void A_picture_gets_its_sprite(string script, string expected) => Check($"""
         local picture, sprite = cs.GetImage(panel, "Picture"), cs.GetImageSprite(at "Go")
         {script}
         tell(cs.GetImageSprite(picture).Name:match "[^/]*$", picture.Enabled, cs.GetRectWidth(picture))
-        """, said, """<ExRoundnessImage name="Disc" wh="20 20"/>""");
+        """, expected, """<ExRoundnessImage name="Disc" wh="20 20"/>""");
 
     [Theory]
     [InlineData("for _, alpha in ipairs { 1.5, -0.2 } do cs.SetImageAlpha(picture, alpha); colour(picture.Color) end", "1:1:1:1 1:1:1:0")]
@@ -100,14 +100,14 @@ public sealed class ScriptLookTests : ScriptWidgetTest
     [InlineData("cs.SetExRoundnessRawImageTexture(panel, 'Disc', 'Textures/png/skill/leap'); icon = cs.GetRawImage(panel, 'Disc'); seen()", "leap")]
     [InlineData("cs.SetItemIcon(panel, 'Icon', 101) | tell(cs.GetRawImage(panel, 'Icon').Picture ~= nil)", "true")]
     [InlineData("local ring = cs.CreateRotateCircle(at 'Row'); tell(ring, ring.Transform.Parent.Parent)", "Circle:Row")]
-    public void Pictures_are_coloured_and_show_icons(string script, string said)
+    public void Pictures_are_coloured_and_show_icons(string script, string expected)
     {
         Table("SkillBase", "ID,Icon\n7,leap");
         Write("resources/Textures/png/skill/1001.png", BuiltSample.Files.Files["resources/Textures/png/skill/slash.png"]);
         Check("""
             local picture, icon = cs.GetImage(panel, "Picture"), cs.GetRawImage(panel, "Icon")
             local function seen() tell(icon.Picture.Name:match "[^/]*$") end
-            """ + "\n" + script, said, """<ExRoundnessRawImage name="Disc"/>""");
+            """ + "\n" + script, expected, """<ExRoundnessRawImage name="Disc"/>""");
     }
 
     [Fact]
@@ -117,15 +117,15 @@ public sealed class ScriptLookTests : ScriptWidgetTest
         ExpectError("加载ICON的UIScene 为空cfgid:1,rawimage name:Loose");
     }
 
-    private void CheckWithTexts(string script, string said)
+    private void CheckWithTexts(string script, string expected)
     {
         Texts("Name,Lantern", "TitlePromotion1,Knight", "BranchAuto2360,Nothing");
-        Check(Label + script, said,
+        Check(Label + script, expected,
             """<TextInLineImage name="Rich"/><PC_GradientImageText name="Graded"><c.PC_TextGradientShadow/></PC_GradientImageText>""");
     }
 
     [Fact]
-    public void A_picture_that_somebody_destroyed_is_loaded_anew()
+    public void A_destroyed_picture_is_loaded_again()
     {
         const string show = "cs.SetRawImageTexture(panel, 'Icon', 'Textures/png/skill/leap')";
         OpenWidgets();

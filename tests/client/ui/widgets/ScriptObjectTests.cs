@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Mirad.Tests;
 
-/// <summary>How scripts find, make, place and destroy objects.</summary>
+/// <summary>Script functions that find, create, place and destroy objects.</summary>
 public sealed class ScriptObjectTests : ScriptWidgetTest
 {
     [Theory]
@@ -22,7 +22,7 @@ public sealed class ScriptObjectTests : ScriptWidgetTest
         + "cs.GetScrollView(panel, 'List'))", "Icon:false:Icon:true:List")]
     [InlineData("say(select(2, pcall(cs.GetChild, panel, 'A', true, 1)):match 'no overload.*')",
         "no overload for method LuaCallCS.GetChild takes '4' arguments")]
-    public void Children_are_found_by_their_paths(string script, string said) => Check(script, said);
+    public void Children_are_found_by_their_paths(string script, string expected) => Check(script, expected);
 
     [Theory]
     [InlineData("local c = cs.Clone(at 'Row/A', 'Twin', at 'Go'); tell(c, c.Parent, c.ChildCount, c.LocalScale.x, "
@@ -44,7 +44,7 @@ public sealed class ScriptObjectTests : ScriptWidgetTest
         + " tell(at 'Row', at 'Go', at 'Bar', cs.GetSlider(at 'Bar'))", "nil:nil:Bar:nil")]
     [InlineData("cs.RemoveAllChidrenComponents(at 'Go'); tell(part('Go/Text', 'Text'), part('Go/Text', 'Outline'), at 'Go/Text', "
         + "part('Go', 'Button'))", "nil:nil:Text:Go")]
-    public void Objects_are_copied_hidden_and_destroyed(string script, string said) => Check(script, said);
+    public void Objects_are_copied_hidden_and_destroyed(string script, string expected) => Check(script, expected);
 
     [Theory]
     [InlineData("local a = cs.AddComponent(at 'Row', 'UITimer'); "
@@ -60,7 +60,7 @@ public sealed class ScriptObjectTests : ScriptWidgetTest
         "Line:true")]
     [InlineData("local b = part('Go', 'Button'); for _, kind in ipairs { 2, 4 } do cs.SetTransition(b, kind) end; say(tostring(b.Transition))",
         "Sprite")]
-    public void Components_are_found_added_and_switched(string script, string said) => Check(script, said);
+    public void Components_are_found_added_and_switched(string script, string expected) => Check(script, expected);
 
     [Theory]
     [InlineData("cs.SetAsLastSibling(at 'Row/A'); cs.SetAsFirstSibling(at('Row/C').GameObject); cs.SetSiblingIndex(at('Row/A').GameObject, 1);"
@@ -89,7 +89,7 @@ public sealed class ScriptObjectTests : ScriptWidgetTest
     [InlineData("tell2(cs.GetLocakUIPosition(at 'Row/C', at 'Row')); tell3(cs.WorldToLocalUIPosition(at 'Go', at 'Go'))", "5:7 0:0:0")]
     [InlineData("local w = cs.GetCharWidthFromText(part('Go/Text', 'Text')); "
         + "tell(w.Count, w[0] > 0, w[55] > w[73], cs.GetSpaceWidth(at 'Go/Text') > 0)", "95:true:true:true")]
-    public void Objects_are_ordered_placed_and_measured(string script, string said) => Check(script, said);
+    public void Objects_are_ordered_placed_and_measured(string script, string expected) => Check(script, expected);
 
     [Theory]
     [InlineData("cs.SetAnchoredPosition3D(at 'Go', 1, 2, 3); cs.SetAnchoredPosition(at 'Go', 4, 5); tell(cs.GetAnchoredPositionX(at 'Go'), "
@@ -107,7 +107,7 @@ public sealed class ScriptObjectTests : ScriptWidgetTest
     [InlineData("for x = -900, 900, 1800 do cs.SetLocalPosX(at 'Go', x); tell(cs.OverstepCanvas(at 'Go'));"
         + "for edge = 0, 3 do cs.SetOverstepCanvasAline(at 'Go', edge) end; tell(cs.GetOverstepCanvasValue(at 'Go', x < 0 and 0 or 2), "
         + "cs.GetLocalPosY(at 'Go')) end", "false 0:0 true 0:0")]
-    public void Rectangles_are_laid_out(string script, string said) => Check(script, said, """
+    public void Rectangles_are_laid_out(string script, string expected) => Check(script, expected, """
         <Rows name="Rows" spacing="8"><c.ContentFitter height="1"/><Node wh="100 50"/></Rows><Grid name="Grid" cell="100 50" spacing="3 4"/>
         """);
 
@@ -126,7 +126,7 @@ public sealed class ScriptObjectTests : ScriptWidgetTest
     }
 
     [Fact]
-    public void The_letters_of_a_font_are_as_wide_as_a_label_sets_them()
+    public void The_character_widths_of_a_font_match_those_of_a_label()
     {
         OpenWidgets();
         Run("""

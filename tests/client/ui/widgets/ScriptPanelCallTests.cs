@@ -2,7 +2,7 @@ using Xunit;
 
 namespace Mirad.Tests;
 
-/// <summary>How scripts open and find panels, and use those that all share.</summary>
+/// <summary>Script functions that open and find panels, and the shared panels.</summary>
 public sealed class ScriptPanelCallTests : ScriptWidgetTest
 {
     public ScriptPanelCallTests()
@@ -33,17 +33,17 @@ public sealed class ScriptPanelCallTests : ScriptWidgetTest
         + "tell(chat.Transform.Parent == cs.TryOpenUIScene('Other', 1, '', 2).Transform.Parent)", "true")]
     [InlineData("for _, on in ipairs { false, true } do cs.SetCanvasChain0CameraUIActive(on); tell(cs.GetCanvasChain0CameraUIActive()) end",
         "false true")]
-    public void Panels_are_opened_and_found_by_name(string script, string said)
+    public void Panels_are_opened_and_found_by_name(string script, string expected)
     {
         Check("""
             function other() return cs.TryOpenUIScene("Other", 1, "", 0, false) end
             function open() tell(cs.UIIsOpenByName "Other") end
-            """ + "\n" + script, said);
+            """ + "\n" + script, expected);
         if (script.Contains("Unlisted")) ExpectError("There is no panel \"Unlisted\"");
     }
 
     [Fact]
-    public void A_panel_that_the_table_does_not_list_never_arrives()
+    public void A_panel_missing_in_the_table_is_not_opened()
     {
         Check("cs.TryAsyncOpenUIScene('Unlisted', 'a.lua', 100, note 'never')", "");
         ExpectError("There is no panel \"Unlisted\"");
@@ -64,7 +64,7 @@ public sealed class ScriptPanelCallTests : ScriptWidgetTest
     [InlineData("WaitForMsg", "cs.ShowWaitMsgPanel 'Hello'; cs.CloseWaitMsgPanel()", "")]
     [InlineData("WaitForMsg", "cs.CloseWaitMsgPanel(); cs.CloseSampleWait(); cs.CloseWaitPanel()", null)]
     [InlineData("WaitForMsg", "cs.ShowWaitMsgPanel 'Old'; cs.TryCloseUIScene('WaitForMsg', false); cs.ShowWaitMsgPanel 'New'", "New")]
-    public void A_shared_panel_opens_for_what_it_has_to_say(string name, string script, string? read)
+    public void A_shared_panel_opens_with_its_text(string name, string script, string? read)
     {
         Texts("Name,Lantern", "BranchAuto2342,\"Error \"");
         Table("ErrorMessage", "ID,ErrorString\n5,Too far");
@@ -90,8 +90,8 @@ public sealed class ScriptPanelCallTests : ScriptWidgetTest
     [InlineData("tell(cs.PlayAnimationByLoop(clips, 'Grow'), cs.PlayAnimationByLoop(clips, 'Lost')) | local _ | local _ | scale()", "true:false 1.5")]
     [InlineData("cs.PlayAnimationByOnce(clips, 'Grow') | local _ | local _ | scale()", "2")]
     [InlineData("tell(cs.GetAnimationEndSec(clips, 'Short'), cs.GetAnimationEndSec(clips, 'Lost'), cs.GetAnimationEndSec(nil, 'Short'))", "0.25:1:1")]
-    public void Waiting_and_clips_are_shown(string script, string said) => Check(
-        "clips = part('Box', 'ClipPlayer'); function scale() tell(math.floor(at('Box').LocalScale.x * 4 + 0.5) / 4) end " + script, said,
+    public void Waiting_and_clips_are_shown(string script, string expected) => Check(
+        "clips = part('Box', 'ClipPlayer'); function scale() tell(math.floor(at('Box').LocalScale.x * 4 + 0.5) / 4) end " + script, expected,
         """
         <Animation name="Box" playsAutomatically="0">
           <Clip name="Grow"><K v="scale" k="0:1 1:2"/></Clip><Clip name="Short"><K v="scale" k="0:1 0.25:2"/></Clip>

@@ -4,7 +4,7 @@ namespace Mirad.Tests;
 
 /// <summary>
 /// A panel with one widget of each kind, for scripts to work on. tell(...) reports values of any kind: numbers rounded to hundredths,
-/// objects by their names, vectors and colours by their parts. shown(path, ...) tells whether children are switched on.
+/// objects by their names, vectors and colours by their components. shown(path, ...) reports which children are active.
 /// </summary>
 public abstract class ScriptWidgetTest : WidgetTest
 {
@@ -36,8 +36,8 @@ public abstract class ScriptWidgetTest : WidgetTest
         function note(name) return function(...) tell(name, ...) end end
         """;
 
-    /// <summary>Runs scripts that "|" parts, with half a second after each, and compares what they said.</summary>
-    protected void Check(string scripts, string said, string moreWidgets = "")
+    /// <summary>Runs scripts separated by "|", with half a second after each, and compares what they reported.</summary>
+    protected void Check(string scripts, string expected, string moreWidgets = "")
     {
         OpenWidgets(moreWidgets);
         foreach (var script in scripts.Split(" | "))
@@ -45,14 +45,14 @@ public abstract class ScriptWidgetTest : WidgetTest
             Run(script);
             Seconds(0.5f);
         }
-        Assert.Equal(said, Heard());
+        Assert.Equal(expected, Heard());
     }
 
     protected void OpenWidgets(string more = "")
     {
         Open(Widgets + more);
         Run(Helpers);
-        // The first click has to wait for its cool-down like any other.
+        // The first click, too, is subject to the cooldown.
         Seconds(0.5f);
     }
 }

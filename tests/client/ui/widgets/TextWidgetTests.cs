@@ -14,7 +14,7 @@ public sealed class TextWidgetTests : IDisposable
     public void Dispose() => _world.Dispose();
 
     [Fact]
-    public void A_gradient_colours_its_letters_from_top_to_foot()
+    public void A_gradient_colours_its_letters_from_top_to_bottom()
     {
         var text = Add<Gradient>();
 
@@ -30,7 +30,7 @@ public sealed class TextWidgetTests : IDisposable
     [InlineData("<Image x=60 align=1 path=Atlas00/line>", 60, 1.875f)]     // the other side follows: the sprite is 256 x 8
     [InlineData("<Image scale=0.5 align=1 path=Atlas00/lock>", 24, 24)]
     [InlineData("<Image align=1 path=Atlas00/lock>", 48, 48)]
-    public void A_picture_in_a_text_gets_its_size_and_a_place_among_the_letters(string tag, float width, float height)
+    public void A_picture_in_a_text_has_its_size_and_takes_up_space(string tag, float width, float height)
     {
         var text = Add<TextInLineImage>();
         text.sourcesText = "Gold " + tag + " more";

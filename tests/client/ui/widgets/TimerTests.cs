@@ -20,7 +20,7 @@ public sealed class TimerTests : WidgetTest
     [InlineData(5, "{0}!", 65, "5!")]
     [InlineData(6, "in {0}", 3725, "in 1 h 2 min 5 s")]
     [InlineData(7, "in {0}", 90061, "in 1 d 1 h 1 min")]
-    public void A_timer_writes_its_time(int type, string pattern, int seconds, string shown)
+    public void A_timer_formats_its_time(int type, string pattern, int seconds, string shown)
     {
         Open(Label);
         Run("part('Time', 'UITimer'):Init(...)", pattern, seconds, type);
@@ -28,7 +28,7 @@ public sealed class TimerTests : WidgetTest
     }
 
     [Fact]
-    public void A_long_timer_follows_the_server_a_short_one_the_frames_and_one_that_counts_up_never_ends()
+    public void A_long_timer_uses_server_time_a_short_one_frame_time_and_one_that_counts_up_never_ends()
     {
         Open(Label);
         Run("watch = part('Time', 'UITimer'); watch:SetEndLuaFunction(function() say 'end' end); watch:Init('{0}', 21)");
@@ -49,7 +49,7 @@ public sealed class TimerTests : WidgetTest
     [Theory]
     [InlineData("'{0} {5}'")]
     [InlineData("nil")]
-    public void A_timer_that_cannot_write_ends_all_the_same(string pattern)
+    public void A_timer_with_an_invalid_format_ends_on_time(string pattern)
     {
         Open(Label);
         Run($"watch = part('Time', 'UITimer'); watch:SetEndLuaFunction(function() say 'end' end); watch:Init({pattern}, 1)");
@@ -72,7 +72,7 @@ public sealed class TimerTests : WidgetTest
     }
 
     [Fact]
-    public void A_countdown_started_twice_keeps_its_pace_and_its_end_may_start_the_next()
+    public void A_countdown_started_twice_runs_at_normal_speed_and_its_end_may_start_the_next()
     {
         Open(Label);
         Run("""
@@ -90,7 +90,7 @@ public sealed class TimerTests : WidgetTest
     }
 
     [Fact]
-    public void A_countdown_goes_on_while_its_panel_is_hidden()
+    public void A_countdown_continues_while_its_panel_is_hidden()
     {
         Open(Label);
         Run("part('Time', 'CountdownTime'):StartLuaTime(4, part('Time', 'Text'), function() say 'end' end)");
@@ -105,7 +105,7 @@ public sealed class TimerTests : WidgetTest
     }
 
     [Fact]
-    public void A_display_goes_by_the_real_clock()
+    public void A_display_uses_real_time()
     {
         Open(Label);
         var clock = new HandClock();
@@ -134,17 +134,17 @@ public sealed class TimerTests : WidgetTest
     }
 
     [Fact]
-    public void A_counter_tells_of_its_start_its_seconds_and_its_end()
+    public void A_counter_reports_its_start_each_second_and_its_end()
     {
-        var (counter, told) = (new GameObject("counter").Add<UICounter>(), new List<string>());
-        counter.UpdateActionU = left => told.Add($"{MathF.Ceiling(left + 0.2f)}");
-        counter.StartCountdown(2.5f, () => told.Add("end"), () => told.Add("start"));
+        var (counter, events) = (new GameObject("counter").Add<UICounter>(), new List<string>());
+        counter.UpdateActionU = left => events.Add($"{MathF.Ceiling(left + 0.2f)}");
+        counter.StartCountdown(2.5f, () => events.Add("end"), () => events.Add("start"));
         Seconds(3);
-        Assert.Equal(["start", "3", "2", "1", "end"], told);
+        Assert.Equal(["start", "3", "2", "1", "end"], events);
     }
 
     [Fact]
-    public void A_counter_may_be_told_the_time_and_a_stop_is_told_like_an_end()
+    public void The_time_of_a_counter_can_be_set_and_stopping_is_reported_like_an_end()
     {
         var (counter, left, ends) = (new GameObject("counter").Add<UICounter>(), 9f, 0);
         counter.EndAction = () => ends++;

@@ -15,7 +15,7 @@ public sealed class TweenTests : GameTest
     [InlineData(TweenBase.Style.Loop, 5, 2.5f, true)]
     [InlineData(TweenBase.Style.PingPong, 5, 7.5f, true)]
     [InlineData(TweenBase.Style.PingPong, 9, 2.5f, true)]
-    public void A_tween_ends_repeats_or_turns_round(TweenBase.Style style, int quarters, float x, bool isEnabled)
+    public void A_tween_ends_repeats_or_reverses(TweenBase.Style style, int quarters, float x, bool isEnabled)
     {
         var ends = 0;
         var tween = TweenPosition.Begin(_thing, 1f, new(10f, 0f, 0f));
@@ -68,14 +68,14 @@ public sealed class TweenTests : GameTest
     }
 
     [Fact]
-    public void A_slider_goes_round_for_each_whole_number()
+    public void A_slider_wraps_at_each_whole_number()
     {
         var slider = _thing.Add<Slider>();
-        var told = 0f;
+        var reported = 0f;
         var tween = TweenSliderValue.Begin(_thing, 1f, 2.25f);
-        tween.onValueUpdate = value => told = value;
+        tween.onValueUpdate = value => reported = value;
         Step(5, 0.25f);
-        Assert.Equal((0.25f, 2.25f), (slider.Value, told));
+        Assert.Equal((0.25f, 2.25f), (slider.Value, reported));
     }
 
     [Theory]

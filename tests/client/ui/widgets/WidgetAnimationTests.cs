@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Mirad.Tests;
 
-/// <summary>Widgets that move by themselves.</summary>
+/// <summary>Animated widgets.</summary>
 public sealed class WidgetAnimationTests : WidgetTest
 {
     private static UIComponentAnim Anims => UIComponentAnim.Instance;
@@ -29,7 +29,7 @@ public sealed class WidgetAnimationTests : WidgetTest
     }
 
     [Fact]
-    public void Turn_and_size_end_at_their_goals()
+    public void Rotation_and_size_end_at_their_targets()
     {
         Open("""
             <Node name="Thing">
@@ -43,7 +43,7 @@ public sealed class WidgetAnimationTests : WidgetTest
     }
 
     [Fact]
-    public void The_last_colour_is_handed_over_once()
+    public void The_last_colour_is_applied_once()
     {
         Open("""<Node name="Thing"><c.UIColor animModeProp="Once" speedProp="0.5" begin="black" end="red"/></Node>""");
         var reds = new List<float>();
@@ -54,7 +54,7 @@ public sealed class WidgetAnimationTests : WidgetTest
     }
 
     [Fact]
-    public void A_number_counts_pops_and_gets_its_own_look_back_also_when_it_is_replaced()
+    public void A_number_counts_up_and_its_style_is_restored_even_when_replaced()
     {
         Open("""<ExText name="Score" color="blue"/>""");
         var score = Part<Text>("Score");
@@ -75,7 +75,7 @@ public sealed class WidgetAnimationTests : WidgetTest
     [Theory]
     [InlineData(null, "100")]
     [InlineData("7", "7")]
-    public void A_number_that_was_hidden_while_it_counted_shows_its_result_unless_it_got_another(string? other, string shown)
+    public void A_number_hidden_while_counting_shows_its_result_unless_it_was_replaced(string? other, string shown)
     {
         Open("""<ExText name="Score"/><ExText name="Report"/>""");
         var (score, report) = (Part<Text>("Score"), Part<Text>("Report"));
@@ -92,7 +92,7 @@ public sealed class WidgetAnimationTests : WidgetTest
     }
 
     [Fact]
-    public void Only_the_coloured_numbers_of_a_text_count()
+    public void Only_the_coloured_numbers_of_a_text_are_animated()
     {
         Open("""<Text name="Line"/>""");
         const string line = "{{0}} <color=#00FF00>{0}%</color> <color=#FF0000>{1}</color>";
@@ -121,7 +121,7 @@ public sealed class WidgetAnimationTests : WidgetTest
     [InlineData(0, 9, 7)]
     [InlineData(0, 9, 4)]
     [InlineData(3, 6, 3)]
-    public void A_reel_always_has_a_number_in_its_window_and_stops_at_the_one_asked_for(int min, int max, int result)
+    public void A_reel_always_shows_a_number_and_stops_at_the_result(int min, int max, int result)
     {
         Open($"""
             <Node name="Reel"><c.NumberLoopAni m_childItem="@Reel/Cell" m_minNumber="{min}" m_maxNumber="{max}" m_durationTime="2"/>
@@ -142,7 +142,7 @@ public sealed class WidgetAnimationTests : WidgetTest
     [Theory]
     [InlineData("2, 1, false", "1 1 2 2 2 1 1")]
     [InlineData("1, 0, true", "1 2 - - - - -")]
-    public void Numbered_sprites_play_in_frames_also_after_the_player_has_waited_for_them(string settings, string seen)
+    public void Numbered_sprites_play_in_frames_even_after_a_slow_load(string settings, string seen)
     {
         Open("""<Image name="Flame"><c.FrameAnimPlayer/></Image>""");
         Run($"part('Flame', 'FrameAnimPlayer'):Init('Emoji/heart', 3, {settings})");
@@ -150,7 +150,7 @@ public sealed class WidgetAnimationTests : WidgetTest
     }
 
     [Fact]
-    public void An_atlas_plays_once_each_time_that_it_is_asked_to()
+    public void An_atlas_animation_plays_once_for_each_start()
     {
         Open("""<ImagePlayer name="Flame"/>""");
         var (flame, atlas) = (Part<ImagePlayer>("Flame"), SpriteLoader.DicSpriteInfos![Sample.Art.InterfaceArt.Picture]);
@@ -163,7 +163,7 @@ public sealed class WidgetAnimationTests : WidgetTest
     }
 
     [Fact]
-    public void What_fades_out_is_switched_off_and_fades_in_to_its_own_alpha()
+    public void A_faded_out_object_is_deactivated_and_fades_in_to_its_own_alpha()
     {
         Open("""<Image name="Box" color="#FFFFFF80"><c.ShowOrHide/><Text/></Image>""");
         Part<ShowOrHide>("Box").Show(false, 1);
@@ -177,7 +177,7 @@ public sealed class WidgetAnimationTests : WidgetTest
     }
 
     [Fact]
-    public void Things_slide_within_their_bounds()
+    public void Objects_slide_within_their_bounds()
     {
         Open("""
             <Node name="Frame" wh="200 30"><Text name="Long" wh="260 30"><c.TweenL2R/></Text></Node>
@@ -217,7 +217,7 @@ public sealed class WidgetAnimationTests : WidgetTest
     }
 
     [Fact]
-    public void A_script_plays_a_tween_again_and_only_its_last_function_hears_the_end()
+    public void Replaying_a_tween_calls_only_the_last_callback()
     {
         Open("""<Node name="Thing"/><Node name="Waits" xy="7 0"/>""");
         const string play = """
@@ -238,7 +238,7 @@ public sealed class WidgetAnimationTests : WidgetTest
     }
 
     [Fact]
-    public void A_node_fills_and_a_line_joins_the_rims()
+    public void A_node_fills_and_a_line_connects_the_edges()
     {
         Open("""
             <Image name="A" xy="-100 0" wh="40 40"><c.FateItem/></Image><Image name="B" xy="100 0" wh="80 80"><c.FateItem/></Image>
@@ -264,7 +264,7 @@ public sealed class WidgetAnimationTests : WidgetTest
     }));
 
     [Fact]
-    public void An_alpha_rests_while_it_is_paused_and_is_rewound_from_where_it_stands()
+    public void A_paused_alpha_animation_rewinds_from_its_current_value()
     {
         Open("""<Node name="Thing"><c.UIAlpha animModeProp="Once" speedProp="0.25" end="8"/></Node>""");
         var (fade, alpha) = (Part<UIAlpha>("Thing"), -1f);
@@ -280,7 +280,7 @@ public sealed class WidgetAnimationTests : WidgetTest
     }
 
     [Fact]
-    public void A_typewriter_takes_its_text_before_it_was_ever_shown()
+    public void A_typewriter_accepts_its_text_before_it_is_first_shown()
     {
         Open("""<Text name="Line" active="0"><c.TypewriterEffect/></Text>""");
         var writer = Part<TypewriterEffect>("Line");

@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Mirad.Tests;
 
-/// <summary>Images that make their own shape, drawn by the real device: a red square of half the picture's height in its middle.</summary>
+/// <summary>Images with their own shape, drawn by the real device: a red square of half the picture's height in its centre.</summary>
 public sealed class WidgetPictureTests : IDisposable
 {
     private const float Middle = 0.5f, NearTheEdge = 0.5f + 0.22f / 16 * 9, Outside = 0.5f + 0.3f / 16 * 9;
@@ -23,7 +23,7 @@ public sealed class WidgetPictureTests : IDisposable
         set(image);
     }, frames: 3);
 
-    // All parts lie in one picture: the left half is red, the right half a mask that is open below.
+    // One texture holds all parts: the left half is red, the right half is a mask that is open below.
     private static readonly Texture2D s_atlas = Atlas();
 
     private static Texture2D Atlas()
@@ -55,7 +55,7 @@ public sealed class WidgetPictureTests : IDisposable
     [Theory]
     [InlineData(0, 0)]
     [InlineData(1, 1)]
-    public void A_title_swells_beyond_its_picture(int effect, float redOutside)
+    public void A_title_effect_extends_beyond_its_picture(int effect, float redOutside)
     {
         var photo = Of<Image>(image =>
         {

@@ -4,10 +4,10 @@ using Xunit;
 
 namespace Mirad.Tests;
 
-/// <summary>Pictures and texts that make or change their own meshes.</summary>
+/// <summary>Pictures and texts that create or change their meshes.</summary>
 public sealed class WidgetShapeTests : WidgetTest
 {
-    /// <summary>Where the lower left corner of the sprite ends up.</summary>
+    /// <summary>The position of the sprite's lower left corner.</summary>
     [Theory]
     [InlineData("Half_Vertical", "simple", "-50,-20 -50,20")]
     [InlineData("Half_Horizontal", "sliced", "-50,-20 50,-20")]
@@ -33,7 +33,7 @@ public sealed class WidgetShapeTests : WidgetTest
     }
 
     [Fact]
-    public void A_round_picture_makes_itself_square()
+    public void A_round_picture_has_a_square_rectangle()
     {
         Open("""<ExRoundnessRawImage name="Head" wh="100 60" m_segements="4"/>""");
         Assert.Empty(MeshOf("Head"));
@@ -59,7 +59,7 @@ public sealed class WidgetShapeTests : WidgetTest
     [InlineData("a<gradient top=#111>b</gradient><gradient top=#222>c</gradient>d",
         "(a)<gradient top=#111>b</gradient><gradient top=#222>c</gradient>(d)")]
     [InlineData("", "")]
-    public void Words_without_a_gradient_get_the_usual_one(string text, string marked)
+    public void Texts_without_a_gradient_get_the_default_one(string text, string marked)
     {
         Open("""<PC_GradientImageText name="Title"><c.PC_TextGradientShadow topColor="red"/></PC_GradientImageText>""");
         Run("cs.SetPCInLineText(panel, 'Title', ...)", text);
@@ -77,7 +77,7 @@ public sealed class WidgetShapeTests : WidgetTest
     }
 
     [Fact]
-    public void A_running_text_repeats_itself_and_leaves_the_canvas_at_rest()
+    public void A_scrolling_text_repeats_without_rebuilding_the_canvas()
     {
         Open("""
             <Text name="News" wh="300 30" text="News" align="c"><c.CycleRect/></Text>
@@ -107,7 +107,7 @@ public sealed class WidgetShapeTests : WidgetTest
     }
 
     [Fact]
-    public void A_backdrop_fills_a_wide_screen_and_what_stands_on_it_keeps_its_shape()
+    public void A_backdrop_fills_a_wide_screen_and_its_children_keep_their_aspect_ratio()
     {
         Device.Window.Resize(1600, 720);
         Frames(1);
@@ -127,7 +127,7 @@ public sealed class WidgetShapeTests : WidgetTest
     }
 
     [Fact]
-    public void A_cleared_picture_draws_nothing_but_still_takes_touches()
+    public void A_cleared_picture_is_not_drawn_but_still_receives_touches()
     {
         Open("""<Image name="Glass" hit="1"><c.ExVertexClear/></Image>""");
         Run("cs.AddOnUpListener(at 'Glass', function() say 'up' end)");
@@ -136,7 +136,7 @@ public sealed class WidgetShapeTests : WidgetTest
     }
 
     [Fact]
-    public void A_text_takes_the_size_of_the_language()
+    public void A_text_uses_the_font_size_of_the_language()
     {
         var own = GameLocalVersion.Instance.CurLanguage;
         Open($"""<Text name="Words" size="20"><c.MultiLanTextSize lanSizes="TH_TH Set 9 Add 0;{own} Add 2 Set 1.2;{own} Set 50 Set 5"/></Text>""");

@@ -8,8 +8,8 @@ using Xunit;
 namespace Mirad.Tests;
 
 /// <summary>
-/// A test with one panel on the screen, a finger and scripts. They know the panel as "panel", the game as "cs", a child as
-/// at(path), and they report with say(...).
+/// A test with one panel, simulated touches and scripts. In scripts, "panel" is the panel, "cs" the game,
+/// at(path) a child, and say(...) reports a result.
 /// </summary>
 public abstract class WidgetTest : ClientTest
 {
@@ -32,7 +32,7 @@ public abstract class WidgetTest : ClientTest
         return 1, function() return 1, gateway end
         """;
 
-    // Most of the sample's files have nothing to do with a panel, and writing them would take longer than the test.
+    // Most of the sample's files are not needed by a panel, and writing them would take longer than the test.
     private static readonly string[] s_unseen = ["GenerateData/", "PathGrid/", "Scripts/", "resources/Maps/", "resources/Sounds/", Models];
     private static readonly string[] s_seen = ["GenerateData/Text", "resources/Sounds/UI/", "resources/Prefabs/VFX/"];
 
@@ -54,7 +54,7 @@ public abstract class WidgetTest : ClientTest
 
     protected UIScene Panel => _panel!;
 
-    /// <summary>Starts the interface and opens a panel with these widgets.</summary>
+    /// <summary>Opens a panel with these widgets.</summary>
     protected void Open(string widgets)
     {
         Write("resources/Test.ui.xml", $"""<Node a="fill">{widgets}</Node>""");
@@ -71,7 +71,7 @@ public abstract class WidgetTest : ClientTest
         Frames(2);
     }
 
-    /// <summary>Starts what models need.</summary>
+    /// <summary>Creates the scene, which models need.</summary>
     protected void StartScene()
     {
         foreach (var (path, bytes) in BuiltSample.Files.Files.Where(file => file.Key.StartsWith(Models))) Write(path, bytes);
@@ -86,7 +86,7 @@ public abstract class WidgetTest : ClientTest
 
     protected void Table(string name, string csv) => _tables[$"GenerateData/{name}.bin"] = TableFile.FromCsv(name + ".csv", csv);
 
-    /// <param name="rows">Each a key, a comma and its text. They take the place of all the sample's texts.</param>
+    /// <param name="rows">Each a key, a comma and its text. They replace all the sample's texts.</param>
     protected void Texts(params string[] rows)
     {
         foreach (var file in Directory.GetFiles(Folder + "/assets/GenerateData", "Text*.bin", SearchOption.AllDirectories))
@@ -108,14 +108,14 @@ public abstract class WidgetTest : ClientTest
         return module.RawGetFunction("run")!.Call(arguments)?[0];
     }
 
-    /// <summary>What the scripts have said since the last time.</summary>
+    /// <summary>The reports of the scripts since the last call.</summary>
     protected string Heard() => (string)Run("return heard()")!;
 
     protected void Frames(int count) => Step(count, Frame);
 
     protected void Seconds(float seconds) => Frames((int)MathF.Round(seconds / Frame));
 
-    /// <summary>A point of a widget, counted from its middle, on the screen.</summary>
+    /// <summary>The screen position of a point relative to a widget's centre.</summary>
     protected Vector2 OnScreen(string path, Vector2 point = default) =>
         Canvas.Above(At(path))!.ViewCamera!.WorldToScreen(At(path).TransformPoint(At(path).Rect.Center + point));
 
@@ -136,7 +136,7 @@ public abstract class WidgetTest : ClientTest
         Lift();
     }
 
-    /// <summary>Takes a widget by its middle and moves the finger. It stays down.</summary>
+    /// <summary>Presses the centre of a widget and drags without a release.</summary>
     protected void Pull(string path, float x, float y, int frames = 5)
     {
         Press(OnScreen(path));
