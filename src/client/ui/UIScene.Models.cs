@@ -139,14 +139,14 @@ public partial class UIScene
 
     private void InitUIPatternObject(Character model, Transform parent, ModelPlacement placement, float scaleFactor, bool autoRelease)
     {
-        var thing = model.gameObject!.Transform;
+        var transform = model.gameObject!.Transform;
         // Cancels the canvas's scale, so that models keep their size in metres.
-        KivoUtils.Reset(thing);
-        thing.SetParent(parent);
-        thing.LocalPosition = placement.Position;
-        thing.LocalEulerAngles = placement.Angles;
-        thing.LocalScale *= placement.Scale * scaleFactor * UIManager.Instance.GetCanvasScaleFactor();
-        KivoUtils.SetLayer(thing, ModelLayer, recursive: true);
+        KivoUtils.Reset(transform);
+        transform.SetParent(parent);
+        transform.LocalPosition = placement.Position;
+        transform.LocalEulerAngles = placement.Angles;
+        transform.LocalScale *= placement.Scale * scaleFactor * UIManager.Instance.GetCanvasScaleFactor();
+        KivoUtils.SetLayer(transform, ModelLayer, recursive: true);
         if (autoRelease) m_uiPatternObjects.Add(model);
     }
 

@@ -21,7 +21,7 @@ public sealed class CarouselTests : IDisposable
         _world.Write("GenerateData/CharacterSwitch.bin", TableFile.FromCsv("CharacterSwitch.csv", "ID,Open\n1001,1\n1002,2\n1003,1\n1004,1\n1005,0"));
         _world.Write("GenerateData/globalSetupText.bin", TableFile.FromCsv("globalSetupText.csv", "Index,Param"));
         _world.Write("Scripts/main.lua", "return 1, function() return 1 end"u8.ToArray());
-        _world.Write("Scripts/ring.lua", "local t = { calls = '' } function t.hear(career) t.calls = t.calls .. career .. ' ' end return t"u8.ToArray());
+        _world.Write("Scripts/ring.lua", "local t = { calls = '' } function t.hear(id) t.calls = t.calls .. id .. ' ' end return t"u8.ToArray());
         Lua.LusScrptsPathRoot = AppPaths.PackagedAssets + "/Scripts/";
         _script = LuaScriptManager.GetInstance().RunLua("ring.lua")!;
         _ring = _world.Start().OpenScene<UIScene>("Ring")!.GameObject.GetInChildren<RotateSelf>(true)!;

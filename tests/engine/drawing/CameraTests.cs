@@ -62,13 +62,13 @@ public class CameraTests : GameTest
     [Fact]
     public void Renderers_report_when_they_become_visible_and_invisible()
     {
-        List<string> told = [];
+        List<string> events = [];
         var block = new GameObject("block");
         block.Transform.Position = _camera.Transform.Position + _camera.Transform.Forward * 5;
         block.Add<MeshFilter>().SharedMesh = StockMeshes.Cube;
         var renderer = block.Add<MeshRenderer>();
-        renderer.BecameVisible += () => told.Add("in");
-        renderer.BecameInvisible += () => told.Add("out");
+        renderer.BecameVisible += () => events.Add("in");
+        renderer.BecameInvisible += () => events.Add("out");
         Step(2);
         block.Transform.Position -= _camera.Transform.Forward * 10;
         Step(2);
@@ -76,6 +76,6 @@ public class CameraTests : GameTest
         Step();
         block.SetActive(false);
         Step();
-        Assert.Equal(["in", "out", "in", "out"], told);
+        Assert.Equal(["in", "out", "in", "out"], events);
     }
 }

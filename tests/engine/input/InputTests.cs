@@ -12,10 +12,10 @@ public class InputTests : GameTest
     [Fact]
     public void A_tap_within_one_frame_is_reported_in_two()
     {
-        List<string> told = [];
-        Gestures.FingerDown = (finger, at) => told.Add($"down {finger} {at.x}");
-        Gestures.FingerUp = (finger, at, held) => told.Add($"up {finger} {at.x} {held:0.0}");
-        Gestures.Tap = (_, _) => told.Add("tap");
+        List<string> events = [];
+        Gestures.FingerDown = (finger, at) => events.Add($"down {finger} {at.x}");
+        Gestures.FingerUp = (finger, at, held) => events.Add($"up {finger} {at.x} {held:0.0}");
+        Gestures.Tap = (_, _) => events.Add("tap");
         Finger(InputEventKind.FingerDown, 0, 10);
         Finger(InputEventKind.FingerUp, 0, 11);
         Finger(InputEventKind.FingerDown, 0, 90);
@@ -26,7 +26,7 @@ public class InputTests : GameTest
             foreach (var touch in Input.Touches) phases.Add(touch.Phase);
         }
         Assert.Equal([TouchPhase.Began, TouchPhase.Ended, TouchPhase.Began, TouchPhase.Stationary, TouchPhase.Stationary], phases);
-        Assert.Equal(["down 0 10", "up 0 11 0.1", "tap", "down 0 90"], told);
+        Assert.Equal(["down 0 10", "up 0 11 0.1", "tap", "down 0 90"], events);
     }
 
     [Fact]

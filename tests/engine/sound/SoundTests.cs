@@ -51,9 +51,9 @@ public class SoundTests : GameTest
         source.Clip = SoundClip.Create("hum", [.. Enumerable.Repeat(0.5f, 1000)], 1, 44100);
         (source.SpatialBlend, source.RollOff) = (1, RollOff.Linear);
         source.Play();
-        var heard = new float[200];
-        source.Mix(heard, 44100, Vector3.Zero, Vector3.Right);
-        Assert.True(heard[1] > heard[0] * 2 && heard[0] > 0, $"{heard[0]} left, {heard[1]} right");
+        var output = new float[200];
+        source.Mix(output, 44100, Vector3.Zero, Vector3.Right);
+        Assert.True(output[1] > output[0] * 2 && output[0] > 0, $"{output[0]} left, {output[1]} right");
         Assert.Equal(100f / 44100, source.Time, 0.0001f);
     }
 
@@ -83,8 +83,8 @@ public class SoundTests : GameTest
         // Longer than the file, as in a truncated download.
         writer.Write(data.Length + 100);
         writer.Write(data);
-        Assert.Equal(samples, SoundClip.FromFile(file.ToArray(), "file", out var told)?.Samples);
-        if (samples == null) Assert.Contains(problem, told);
+        Assert.Equal(samples, SoundClip.FromFile(file.ToArray(), "file", out var error)?.Samples);
+        if (samples == null) Assert.Contains(problem, error);
     }
 
     [Theory]

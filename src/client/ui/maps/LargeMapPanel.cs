@@ -49,12 +49,12 @@ public abstract class LargeMapPanel : MapPanel
     public void FillMapObject(List<MapObject>? list)
     {
         if (!IsOpen) return;
-        foreach (var thing in list ?? [])
+        foreach (var entry in list ?? [])
         {
-            var kind = (MapObjectType)thing.m_relation;
-            if (kind >= MapObjectType.Count || kind == MapObjectType.Boss && NeedHideMonster() || m_characterList.ContainsKey(thing.m_objectID))
+            var kind = (MapObjectType)entry.m_relation;
+            if (kind >= MapObjectType.Count || kind == MapObjectType.Boss && NeedHideMonster() || m_characterList.ContainsKey(entry.m_objectID))
                 continue;
-            if (thing.m_posInfo is { } place) m_characterList.Add(thing.m_objectID, GetNewImage(kind, GroundOf(place)));
+            if (entry.m_posInfo is { } place) m_characterList.Add(entry.m_objectID, GetNewImage(kind, GroundOf(place)));
         }
     }
 
@@ -62,15 +62,15 @@ public abstract class LargeMapPanel : MapPanel
     public void FillOtherMapObject(List<OtherMapObject>? otherList)
     {
         if (!IsOpen) return;
-        foreach (var thing in otherList ?? [])
+        foreach (var entry in otherList ?? [])
         {
-            if (thing == null || MonsterBaseData.Get((int)thing.m_monsterDataID) is not { } row) continue;
+            if (entry == null || MonsterBaseData.Get((int)entry.m_monsterDataID) is not { } row) continue;
             var name = LuaCallCS.String0(row.Name);
             if ((EMonsterType)row.MonsterType == EMonsterType.ManorPillar)
-                AddOtherObject(thing, MapObjectType.ManorPillar, name + HolderOf(thing));
+                AddOtherObject(entry, MapObjectType.ManorPillar, name + HolderOf(entry));
             if ((EMonsterType)row.MonsterType != EMonsterType.ManorDoor) continue;
-            if (thing.m_isAlive != 0) AddOtherObject(thing, MapObjectType.ManorDoor, name);
-            else AddOtherObject(thing, MapObjectType.ManorCrushDoor, LuaCallCS.String1("ManorWar_MainDesc19", name));
+            if (entry.m_isAlive != 0) AddOtherObject(entry, MapObjectType.ManorDoor, name);
+            else AddOtherObject(entry, MapObjectType.ManorCrushDoor, LuaCallCS.String1("ManorWar_MainDesc19", name));
         }
     }
 
@@ -156,9 +156,9 @@ public abstract class LargeMapPanel : MapPanel
 
     private void RegisterOnDownEvent() => CanvasEventListener.Get(m_mapImage.GameObject).onClick += _ => OnTap();
 
-    private void AddOtherObject(OtherMapObject thing, MapObjectType type, string name)
+    private void AddOtherObject(OtherMapObject entry, MapObjectType type, string name)
     {
-        if (thing.m_posInfo is { } place) AddPlace(type, GroundOf(place), name);
+        if (entry.m_posInfo is { } place) AddPlace(type, GroundOf(place), name);
     }
 
     private void AddMapPointSize(int count)

@@ -74,7 +74,7 @@ public abstract class TipDataBase<TListener>(TipType type) : TipDataBase(type) w
     private static TListener? AsListener(object action)
     {
         if (action is not TListener)
-            ULogFile.sharedInstance.LogError($"This tip is heard by a {typeof(TListener).Name}, not by a {action?.GetType().Name}.");
+            ULogFile.sharedInstance.LogError($"The listener of this tip has to be a {typeof(TListener).Name}, not a {action?.GetType().Name}.");
         return action as TListener;
     }
 }

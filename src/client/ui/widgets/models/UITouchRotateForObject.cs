@@ -29,9 +29,9 @@ public sealed class UITouchRotateForObject : ModelTurner
 
     protected override void Release()
     {
-        var tells = m_isDown && m_clickable;
+        var isClick = m_isDown && m_clickable;
         (m_isDown, m_isMoving) = (false, false);
-        if (tells) m_pointerUpLuaf?.CallV_V();
+        if (isClick) m_pointerUpLuaf?.CallV_V();
     }
 
     protected override void Turn(float degrees) => Model.OrNull()?.Rotate(Vector3.Up * degrees);
