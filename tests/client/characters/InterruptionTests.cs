@@ -186,6 +186,18 @@ public sealed class InterruptionTests : FightTest
         Assert.Equal(0, Assert.Single(Requests<U2GS_MountChangeStatus>()).m_mountStatus);
     }
 
+    [Theory, InlineData(0), InlineData(1)]   // it changes sides while its record is read
+    public void A_shape_that_came_before_its_holder_is_taken(byte camp)
+    {
+        Table("BuffBase", $"ID,TimePara,EffectType\n1,6000 6000 1 1,{(int)EBuffEffectType.ChangeShape} 7");
+        Fighter();
+        var code = CharacterUtils.GenerateCode(8, ObjectType.Player);
+        Receive(new GS2U_PlayerList { m_info_list = [new() { m_id = code, m_career = 1, m_x = 5, m_y = 2, m_hp = 9, m_maxhp = 9, m_group = camp }] });
+        Receive(new GS2U_AddBuff { m_id = 77, m_actor_id = code, m_caster_id = code, m_buff_data_id = 1, m_allValidTime = 9 });
+        Fight(1);
+        Assert.Equal(7u, ((Character)Scene.FindEntity(code)!).TransformID);
+    }
+
     private void Ride(LocalPlayer player)
     {
         player.MountId = 6;

@@ -109,6 +109,8 @@ public sealed partial class BuffManager : Singleton<BuffManager>
     /// <summary>Adds the buffs that were waiting for a new character.</summary>
     public void HandleCharacterCachedBuff(Character character)
     {
+        // While its record is still being read nobody finds it, and the rest of the record would undo what the buffs do.
+        if (Find(character.code) != character) return;
         for (var i = 0; i < m_cachedBuffInstance.Count;)
         {
             var buff = m_cachedBuffInstance[i];
