@@ -103,7 +103,7 @@ public sealed partial class UIManager
     public static void ResetItemObject(GameObject? obj)
     {
         if (obj == null) return;
-        Park(obj);
+        Deactivate(obj);
         if (obj.Transform.Find("Image1") is { } frame)
         {
             LuaCallCS.ReleaseListener(frame);
@@ -119,13 +119,13 @@ public sealed partial class UIManager
         uiPoolObjectTransofrm.SetParent(Root.ProgramRoot, false);
     }
 
-    private static void Park(GameObject instance)
+    private static void Deactivate(GameObject instance)
     {
-        UIScene.TakePicturesOff(instance);
+        UIScene.RemovePictures(instance);
         instance.Transform.SetParent(uiPoolObjectTransofrm.OrNull(), false);
     }
 
-    private Stack<GameObject> Parked(string prefabName)
+    private Stack<GameObject> PooledInstances(string prefabName)
     {
         if (!m_dicUIObjectsInstances.TryGetValue(prefabName, out var parked))
             m_dicUIObjectsInstances.Add(prefabName, parked = []);
@@ -134,7 +134,7 @@ public sealed partial class UIManager
 
     private GameObject? GetUIObjectInstance(string prefabName, GameObject parent)
     {
-        var instance = Parked(prefabName).TryPop(out var parked) && parked != null ? parked : SyncLoadUIPrefab(prefabName);
+        var instance = PooledInstances(prefabName).TryPop(out var parked) && parked != null ? parked : SyncLoadUIPrefab(prefabName);
         if (instance == null) return null;
         instance.SetActive(true);
         instance.Transform.SetParent(parent.Transform, false);
@@ -163,9 +163,9 @@ public sealed partial class UIManager
     private bool ReleaseInstance(string prefabName, GameObject? head)
     {
         if (head == null) return false;
-        Park(head);
+        Deactivate(head);
         // An object that is in the pool twice would be given to two users.
-        if (!Parked(prefabName).Contains(head)) Parked(prefabName).Push(head);
+        if (!PooledInstances(prefabName).Contains(head)) PooledInstances(prefabName).Push(head);
         return true;
     }
 }

@@ -59,10 +59,10 @@ public partial class UIScene
             m_cachedAchiTitleEffectMaterials.TryAdd(hudAchiTitleImage, hudAchiTitleImage.Material);
             hudAchiTitleImage.Material = MaterialManager.Instance.GetUISpriteEffect(hudAchiTitleImage, effectType);
         }
-        else if (m_cachedAchiTitleEffectMaterials.Remove(hudAchiTitleImage, out var material)) TakeEffectOff(hudAchiTitleImage, material);
+        else if (m_cachedAchiTitleEffectMaterials.Remove(hudAchiTitleImage, out var material)) RemoveEffect(hudAchiTitleImage, material);
     }
 
-    private static void TakeEffectOff(Image image, Material? material)
+    private static void RemoveEffect(Image image, Material? material)
     {
         MaterialManager.Instance.FreeUISpriteEffect(image);
         image.Material = material;
@@ -72,7 +72,7 @@ public partial class UIScene
     {
         foreach (var (image, material) in m_cachedAchiTitleEffectMaterials)
         {
-            if (image != null) TakeEffectOff(image, material);
+            if (image != null) RemoveEffect(image, material);
         }
         m_cachedAchiTitleEffectMaterials.Clear();
     }

@@ -101,12 +101,12 @@ public partial class UIScene
         SetTitleImageSprite(GetChildComponent<Image>(obj, childPath), spritePath, nativeSize, autoRelease, nameStr, outlineColor);
 
     /// <summary>Releases the pictures of a widget that returns to its pool, because another panel may use it next.</summary>
-    internal static void TakePicturesOff(GameObject piece)
+    internal static void RemovePictures(GameObject piece)
     {
         foreach (var widget in piece.GetAllInChildren<Graphic>(true))
         {
             PendingPictures.Remove(widget);
-            if (s_givers.TryGetValue(widget, out var giver)) giver.TakePictureOff(widget);
+            if (s_givers.TryGetValue(widget, out var giver)) giver.RemovePicture(widget);
         }
     }
 
@@ -120,11 +120,11 @@ public partial class UIScene
             if (texture != null) TextureLoader.UnloadTexture(texture);
         }
         m_texturesCache.Clear();
-        foreach (var rawImage in m_rawImageCache.Keys) TakePictureOff(rawImage);
-        foreach (var image in m_spriteCache.Keys) TakePictureOff(image);
+        foreach (var rawImage in m_rawImageCache.Keys) RemovePicture(rawImage);
+        foreach (var image in m_spriteCache.Keys) RemovePicture(image);
     }
 
-    private void TakePictureOff(Graphic widget)
+    private void RemovePicture(Graphic widget)
     {
         var isStillShown = widget is RawImage rawImage ? rawImage.Picture == m_rawImageCache.GetValueOrDefault(rawImage)
             : widget is Image image && image.Sprite == m_spriteCache.GetValueOrDefault(image);

@@ -12,7 +12,7 @@ public partial class UIScene
     {
         EnableUIImpossiblePosition(false);
         InitAnimationPlayer();
-        if (!DestroyWhenFinish && IsTransitionToHide()) StopLeaving();
+        if (!DestroyWhenFinish && IsTransitionToHide()) CancelClosing();
         SetActive(true);
         m_needPlayShow = true;
         PlayAnimation();

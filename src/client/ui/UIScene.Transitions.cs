@@ -80,9 +80,9 @@ public partial class UIScene
         return true;
     }
 
-    internal bool PlayToTransition(bool skipOneFrame) => StartUnseen(TransType.TransTo, skipOneFrame);
+    internal bool PlayToTransition(bool skipOneFrame) => StartHidden(TransType.TransTo, skipOneFrame);
 
-    internal bool PlayBackToTransition(bool skipOneFrame) => StartUnseen(TransType.TransBackTo, skipOneFrame);
+    internal bool PlayBackToTransition(bool skipOneFrame) => StartHidden(TransType.TransBackTo, skipOneFrame);
 
     internal bool PlayInTransition(bool skipOneFrame) => StartTransition(TransType.TransIn, skipOneFrame);
 
@@ -94,7 +94,7 @@ public partial class UIScene
 
     private bool IsPlaying(TransType type) => HasAnimation(type) && m_animationPlayer!.IsPlaying(GetTransTypeAnimationName(type));
 
-    private bool StartUnseen(TransType type, bool skipOneFrame)
+    private bool StartHidden(TransType type, bool skipOneFrame)
     {
         if (!StartTransition(type, skipOneFrame)) return false;
         SetInvisible();
@@ -152,7 +152,7 @@ public partial class UIScene
     }
 
     /// <summary>Stops the hide transition, because the panel is shown again.</summary>
-    private void StopLeaving()
+    private void CancelClosing()
     {
         var type = m_curTransType;
         (m_curTransType, onTransitionEndCallBack) = (TransType.Undefine, null);

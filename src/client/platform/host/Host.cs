@@ -24,7 +24,7 @@ public static class Host
         {
             var receiver = GameObject.Find(ReceiverName).OrNull() ?? new GameObject(ReceiverName);
             EngineObject.KeepAcrossLoads(receiver);
-            receiver.GetOrAdd<Courier>();
+            receiver.GetOrAdd<Dispatcher>();
             return receiver;
         }
     }
@@ -39,7 +39,7 @@ public static class Host
     /// <summary>Thread-safe. In the next frame, the method of this name is called on all components of the receiver that have it.</summary>
     public static void Send(string method, string text = "") => s_messages.Enqueue((method, text));
 
-    private sealed class Courier : Behaviour
+    private sealed class Dispatcher : Behaviour
     {
         protected override void OnFrame()
         {

@@ -63,7 +63,7 @@ public static partial class LuaCallCS
         pages.m_movement = layoutType == FromTopToBottom ? AutoAdjustLoopScrollerByLua.Arrangement.Vertical
             : AutoAdjustLoopScrollerByLua.Arrangement.Horizontal;
         (pages.m_itemPrefab, pages.m_content) = (RowTemplate(uiscene, prefabPath), Rect(uiscene, childRootPath));
-        (pages.m_initFunction, pages.m_showCount) = (initFunction, Math.Max(showCount, AutoAdjustLoopScrollerByLua.FewestSlots));
+        (pages.m_initFunction, pages.m_showCount) = (initFunction, Math.Max(showCount, AutoAdjustLoopScrollerByLua.MinSlots));
         (pages.m_sensitivity, pages.m_cellPadiding, pages.m_duration, pages.m_defaultIndex) = (sensitivity, padding, duration, defaultIndex - 1);
         pages.m_dataCount = dataCount;
         pages.Init();

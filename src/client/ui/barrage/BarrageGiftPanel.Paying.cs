@@ -3,37 +3,38 @@ namespace Mirad;
 // The box for the number of a gift. The player only pays for missing ones.
 public sealed partial class BarrageGiftPanel
 {
-    private const string Till = "PayPanel/Panel/";
+    private const string PayPath = "PayPanel/Panel/";
 
     private static readonly Color PlainPrice = new Color32(0xFF, 0xEC, 0xBF, 0xFF);
 
     [Child("PayPanel")] private readonly ClipPlayer m_payAnimation = null!;
-    [Child(Till + "Name")] private readonly Text m_payItemName = null!;
-    [Child(Till + "ItemClassPrefab")] private readonly GameObject m_payItem = null!;
-    [Child(Till + "Count")] private readonly Text m_payHaveCount = null!;
-    [Child(Till + "GiftCount")] private readonly Text m_payGiftCountText = null!;
-    [Child(Till + "Image/Number")] private readonly Text m_payCount = null!;
-    [Child(Till + "One")] private readonly RawImage m_payOnePriceType = null!;
-    [Child(Till + "One/Text")] private readonly Text m_payOnePrice = null!;
-    [Child(Till + "Total")] private readonly RawImage m_payTotalPriceType = null!;
-    [Child(Till + "Total/Text")] private readonly Text m_payTotalPrice = null!;
-    [Child(Till + "BuyBtn")] private readonly Button m_payButton = null!;
-    [Child(Till + "BuyBtn/Text")] private readonly Text m_payButtonText = null!;
-    [Child(Till + "CancelBtn")] private readonly Button m_payCancel = null!;
+    [Child(PayPath + "Name")] private readonly Text m_payItemName = null!;
+    [Child(PayPath + "ItemClassPrefab")] private readonly GameObject m_payItem = null!;
+    [Child(PayPath + "Count")] private readonly Text m_payHaveCount = null!;
+    [Child(PayPath + "GiftCount")] private readonly Text m_payGiftCountText = null!;
+    [Child(PayPath + "Image/Number")] private readonly Text m_payCount = null!;
+    [Child(PayPath + "One")] private readonly RawImage m_payOnePriceType = null!;
+    [Child(PayPath + "One/Text")] private readonly Text m_payOnePrice = null!;
+    [Child(PayPath + "Total")] private readonly RawImage m_payTotalPriceType = null!;
+    [Child(PayPath + "Total/Text")] private readonly Text m_payTotalPrice = null!;
+    [Child(PayPath + "BuyBtn")] private readonly Button m_payButton = null!;
+    [Child(PayPath + "BuyBtn/Text")] private readonly Text m_payButtonText = null!;
+    [Child(PayPath + "CancelBtn")] private readonly Button m_payCancel = null!;
 
-    [Child(Till + "ReduceTenButton")] private readonly Button m_payReduceTen = null!;
-    [Child(Till + "ReduceButton")] private readonly Button m_payReduce = null!;
-    [Child(Till + "AddButton")] private readonly Button m_payAdd = null!;
-    [Child(Till + "AddTenButton")] private readonly Button m_payAddTen = null!;
+    [Child(PayPath + "ReduceTenButton")] private readonly Button m_payReduceTen = null!;
+    [Child(PayPath + "ReduceButton")] private readonly Button m_payReduce = null!;
+    [Child(PayPath + "AddButton")] private readonly Button m_payAdd = null!;
+    [Child(PayPath + "AddTenButton")] private readonly Button m_payAddTen = null!;
 
     private Gift? _buying;
     private int _chosen, _total;
 
     private void InitPayPanel()
     {
-        Captions(Till, ("Title/Text", "BranchAuto2714"), ("Total/cost_text", "consume"), ("One/Tip", "BranchAuto2715"), ("CancelBtn/Text", "CANCEL"));
-        Label(Till + "ReduceTenButton/Text", "-10");
-        Label(Till + "AddTenButton/Text", "+10");
+        Captions(PayPath, ("Title/Text", "BranchAuto2714"), ("Total/cost_text", "consume"),
+            ("One/Tip", "BranchAuto2715"), ("CancelBtn/Text", "CANCEL"));
+        Label(PayPath + "ReduceTenButton/Text", "-10");
+        Label(PayPath + "AddTenButton/Text", "+10");
         m_payReduceTen.Clicked.Add(OnClickReduceTen);
         m_payReduce.Clicked.Add(OnClickReduce);
         m_payAdd.Clicked.Add(OnClickAdd);

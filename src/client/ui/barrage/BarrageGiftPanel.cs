@@ -5,13 +5,13 @@ namespace Mirad;
 /// <summary>The gifts of a channel: their prices and rewards, how many the player has, and how many more can be given.</summary>
 public sealed partial class BarrageGiftPanel : WeddingPanel
 {
-    private const string Shelf = "GiftPanel/Panel/";
+    private const string GiftPath = "GiftPanel/Panel/";
 
     [Child("GiftPanel")] private readonly ClipPlayer m_giftAnimation = null!;
-    [Child(Shelf + "Close")] private readonly Button m_giftClose = null!;
-    [Child(Shelf + "Mask/Group/Item")] private readonly Transform m_giftItem = null!;
-    [Child(Shelf + "copper/Text")] private readonly Text m_coinText = null!;
-    [Child(Shelf + "copper/icon")] private readonly RawImage _coinIcon = null!;
+    [Child(GiftPath + "Close")] private readonly Button m_giftClose = null!;
+    [Child(GiftPath + "Mask/Group/Item")] private readonly Transform m_giftItem = null!;
+    [Child(GiftPath + "copper/Text")] private readonly Text m_coinText = null!;
+    [Child(GiftPath + "copper/icon")] private readonly RawImage _coinIcon = null!;
 
     // By gift: the number given in this channel.
     private readonly Dictionary<int, uint> m_presentTimes = [];
@@ -21,7 +21,7 @@ public sealed partial class BarrageGiftPanel : WeddingPanel
 
     protected override void InitBattleUI()
     {
-        Captions(Shelf, ("Title", "BranchAuto2714"), ("Mask/Group/Item/One/Text", "BranchAuto2674"),
+        Captions(GiftPath, ("Title", "BranchAuto2714"), ("Mask/Group/Item/One/Text", "BranchAuto2674"),
             ("Mask/Group/Item/Mutil/Text", "BranchAuto2713"));
         LuaCallCS.SetItemIcon(_coinIcon, AsItem(Coins));
         m_giftGroup = new RowList(m_giftItem);
@@ -66,7 +66,7 @@ public sealed partial class BarrageGiftPanel : WeddingPanel
     public void GiveGiftSuccess(uint giftID, uint giftCount)
     {
         if (Gift.Of(giftID) is not { } gift) return;
-        Tell("DanMu_text2", gift.GetAwardText(giftCount));
+        ShowPopup("DanMu_text2", gift.GetAwardText(giftCount));
         RefreshPurse();
     }
 
@@ -114,6 +114,6 @@ public sealed partial class BarrageGiftPanel : WeddingPanel
     private void OnClickGiveMutil(Gift gift)
     {
         if (Remaining(gift) > 0) OpenPayPanel(gift);
-        else Tell("DanMu_text5");
+        else ShowPopup("DanMu_text5");
     }
 }

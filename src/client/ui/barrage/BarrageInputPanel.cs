@@ -4,7 +4,7 @@ namespace Mirad;
 public sealed partial class BarrageInputPanel : WeddingPanel
 {
     private const string Bar = "InputPanel/Input/Panel/";
-    private const float LongestAnswer = 10;
+    private const float ResponseTimeout = 10;
 
     // For hidden and for visible comments.
     private static readonly string[] m_hideBarragePath = ["Atlas64/64_btn_YanJing001", "Atlas64/64_btn_YanJing"];
@@ -59,7 +59,7 @@ public sealed partial class BarrageInputPanel : WeddingPanel
     {
         m_waitServer = 0;
         if (!success) return;
-        if (PriceOf(DanmuColorData.Get(color)) is [_, var paid]) Tell("DanMu_text14", paid);
+        if (PriceOf(DanmuColorData.Get(color)) is [_, var paid]) ShowPopup("DanMu_text14", paid);
         else m_limitTime = m_limitTimeConfig;
         m_inputField.Value = "";
     }
@@ -79,7 +79,7 @@ public sealed partial class BarrageInputPanel : WeddingPanel
     {
         if (m_limitTime != 0 || m_waitServer > 0)
         {
-            Tell("DanMu_text11");
+            ShowPopup("DanMu_text11");
             return;
         }
         if (m_inputField.Value.Length == 0) return;
@@ -90,7 +90,7 @@ public sealed partial class BarrageInputPanel : WeddingPanel
     private void Send()
     {
         NetSender.Instance.SendDanmaku(m_curChannel, m_curColorIndex, LuaCallCS.BlockKeywords(m_inputField.Value));
-        m_waitServer = LongestAnswer;
+        m_waitServer = ResponseTimeout;
     }
 
     private void OnClickHideBarrage()
@@ -98,7 +98,7 @@ public sealed partial class BarrageInputPanel : WeddingPanel
         m_hideBarrage = !m_hideBarrage;
         ShowHideSwitch();
         Manager.RefreshHideBarrage();
-        Tell(m_hideBarrage ? "DanMu_text12" : "DanMu_text13");
+        ShowPopup(m_hideBarrage ? "DanMu_text12" : "DanMu_text13");
     }
 
     private void ShowHideSwitch() => SpriteLoader.SetSprite(m_hideBarrageButton.Get<Image>(), m_hideBarragePath[m_hideBarrage ? 0 : 1]);

@@ -53,7 +53,7 @@ public sealed class MarryNoticePanel : WeddingPanel
 
     private static void GoToWedding()
     {
-        if (IsCouple) Tell("gonggao_chuansong");
+        if (IsCouple) ShowPopup("gonggao_chuansong");
         else ScriptTables.Call("MarryManager", "GoToWeddingPoint");
     }
 

@@ -29,7 +29,7 @@ public abstract class WeddingPanel : ActivityPanel
 
     protected static void OfferRecharge()
     {
-        Tell("DanMu_text6");
+        ShowPopup("DanMu_text6");
         OpenRechargePanel();
     }
 }

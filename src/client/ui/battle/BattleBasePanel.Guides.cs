@@ -28,13 +28,13 @@ public sealed partial class BattleBasePanel
         switch (time)
         {
             case 15:
-                Teach(_experience, ExperienceGuide);
+                StartGuide(_experience, ExperienceGuide);
                 break;
             case 30:
                 ScriptTables.Call("DemonSquareManager", "OpenGuardPushItemPanel");
                 break;
             case 45:
-                Teach(_inspire, InspireGuide);
+                StartGuide(_inspire, InspireGuide);
                 break;
         }
     }
@@ -56,12 +56,12 @@ public sealed partial class BattleBasePanel
                 break;
             case 30:
                 ScriptTables.Call("LocalModeInspireManager", "SetAlreadyShowGuwuBtn");
-                Teach(_inspire, WorldBossInspireGuide);
+                StartGuide(_inspire, WorldBossInspireGuide);
                 break;
         }
     }
 
-    private void Teach(Boost boost, int guide)
+    private void StartGuide(Boost boost, int guide)
     {
         boost.Button.SetActive(true);
         ClearScreen();

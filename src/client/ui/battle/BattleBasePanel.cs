@@ -3,7 +3,7 @@ namespace Mirad;
 /// <summary>The permanent buttons of a fight: the exit with the time left, and buttons for the map's type.</summary>
 public sealed partial class BattleBasePanel : BattleUIScene
 {
-    private const int HurrySeconds = 10;
+    private const int WarningSeconds = 10;
 
     [Child("Panel/BaseButton")] private readonly GameObject m_baseButton = null!;
     [Child("Panel/BaseButton/Exit")] private readonly Button m_exitButton = null!;
@@ -84,7 +84,7 @@ public sealed partial class BattleBasePanel : BattleUIScene
         if (time <= 0) return;
         var whole = (int)MathF.Ceiling(time);
         m_countDown.Value = CovertTimeToString(whole);
-        m_countDown.Color = whole <= HurrySeconds ? GameColorDefine.RedName : _calm;
+        m_countDown.Color = whole <= WarningSeconds ? GameColorDefine.RedName : _calm;
     }
 
     /// <summary>Scripts may show a confirmation first, and then call <see cref="AiSureCancle"/>.</summary>

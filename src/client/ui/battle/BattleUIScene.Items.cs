@@ -7,7 +7,7 @@ public partial class BattleUIScene
 {
     protected const string ItemIcons = "Textures/png/itemicon/";
 
-    private const int MaxSpelledOut = 99999, Myriad = 10000;
+    private const int MaxFullNumber = 99999, Myriad = 10000;
     private const int PetPiece = 3, PetEgg = 4, MountPiece = 15, MountToken = 16;
 
     public static List<UIItem> GetUIItem(List<CoinInfo>? coinList, List<itemInfo>? itemList) =>
@@ -70,7 +70,7 @@ public partial class BattleUIScene
     private static string CountText(int count) => count switch
     {
         0 => "",
-        > MaxSpelledOut => $"x{count / Myriad}{Text("AutoExport799")}",
+        > MaxFullNumber => $"x{count / Myriad}{Text("AutoExport799")}",
         _ => $"x{count}",
     };
 

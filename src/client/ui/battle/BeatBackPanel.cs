@@ -5,7 +5,7 @@ namespace Mirad;
 /// <summary>The players who attack the local player, as targets to strike back.</summary>
 public sealed class BeatBackPanel : BattleUIScene
 {
-    private const int Most = 3;
+    private const int MaxAttackers = 3;
 
     [Child("Ts_Parent")] private readonly Transform m_Ts_Parent = null!;
     [Child("Ts_PlayerItem")] private readonly GameObject m_Ts_PlayerItem = null!;
@@ -28,10 +28,10 @@ public sealed class BeatBackPanel : BattleUIScene
         var shown = 0;
         foreach (var code in Scene.localPlayer?.FightBackShowList ?? [])
         {
-            if (shown == Most) break;
+            if (shown == MaxAttackers) break;
             // Attackers who have left the scene may return.
             if (Scene.FindEntity(code) is not Character attacker) continue;
-            if (_rows.Count == shown) _rows.Add(new AttackerRow(AddCopy(m_Ts_PlayerItem, m_Ts_Parent), Select, Forget));
+            if (_rows.Count == shown) _rows.Add(new AttackerRow(AddCopy(m_Ts_PlayerItem, m_Ts_Parent), Select, RemoveAttacker));
             _rows[shown++].Show(attacker);
         }
         for (var i = shown; i < _rows.Count; i++) _rows[i].Hide();
@@ -72,7 +72,7 @@ public sealed class BeatBackPanel : BattleUIScene
         Scene.localPlayer?.AI?.SetSuperTarget(code);
     }
 
-    private void Forget(ulong code)
+    private void RemoveAttacker(ulong code)
     {
         ResetCurrSelect(code);
         if (Scene.localPlayer?.FightBackShowList.Remove(code) == true) ShowUI();

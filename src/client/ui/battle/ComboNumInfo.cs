@@ -3,7 +3,7 @@ namespace Mirad;
 /// <summary>The player's combo counter, with the bonus for it.</summary>
 public sealed class ComboNumInfo : BattleUIScene
 {
-    private const int Most = 9999, FirstBonus = 10;
+    private const int MaxHits = 9999, FirstBonus = 10;
 
     private static readonly string[] s_digits = ["0", "1", "2", "3", "4", "5", "6", "7", "8", "9"];
 
@@ -41,7 +41,7 @@ public sealed class ComboNumInfo : BattleUIScene
     {
         m_panel.SetActive(hit > 1);
         if (hit <= 1) return;
-        var rest = Math.Min(hit, Most);
+        var rest = Math.Min(hit, MaxHits);
         for (var place = m_num.Length - 1; place >= 0; place--, rest /= 10)
         {
             m_num[place].GameObject.SetActive(rest > 0);

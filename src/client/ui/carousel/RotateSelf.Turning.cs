@@ -5,7 +5,7 @@ public sealed partial class RotateSelf : IBeginDrag, IDrag, IEndDrag
 {
     private const float DegreesPerPixel = 0.5f, DegreesPerSecond = 180;
     private const float FreeTurnStart = 0.3f, FreeTurnEnd = 0.2f, Settling = 0.1f, needTime = 0.03f;
-    private const float SettledWithin = 0.5f, SettleShare = 0.3f;
+    private const float SnapTolerance = 0.5f, SettleShare = 0.3f;
 
     private readonly Vector3[] tempcorners = new Vector3[4];
     private bool m_Dragging;
@@ -25,18 +25,18 @@ public sealed partial class RotateSelf : IBeginDrag, IDrag, IEndDrag
 
     private int Step => (int)((Angle + perRange / 2) / perRange) % Slots;
 
-    private bool TakesDrag => dragAble && IsActiveAndEnabled;
+    private bool AcceptsDrag => dragAble && IsActiveAndEnabled;
 
     public void OnBeginDrag(PointerEvent e)
     {
-        if (!TakesDrag) return;
+        if (!AcceptsDrag) return;
         m_Dragging = true;
         onBeginDragLuaCall?.CallV_V();
     }
 
     public void OnDrag(PointerEvent e)
     {
-        if (TakesDrag) UpdateSelf(e.Delta.y * DegreesPerPixel);
+        if (AcceptsDrag) UpdateSelf(e.Delta.y * DegreesPerPixel);
     }
 
     public void OnEndDrag(PointerEvent e)
@@ -69,7 +69,7 @@ public sealed partial class RotateSelf : IBeginDrag, IDrag, IEndDrag
         else
         {
             if (needrotate != 0) Turn();
-            if (powerWithdelta > FreeTurnEnd) TurnFreely();
+            if (powerWithdelta > FreeTurnEnd) ApplyInertia();
             else if (powerWithdelta > 0) Settle();
         }
     }
@@ -102,7 +102,7 @@ public sealed partial class RotateSelf : IBeginDrag, IDrag, IEndDrag
         selecting = Highlight(career);
     }
 
-    private void TurnFreely()
+    private void ApplyInertia()
     {
         runtime += Clock.Delta;
         powerWithdelta = Numbers.Lerp(powerWithdelta, 0, Numbers.Clamp01(runtime / needTime));
@@ -113,7 +113,7 @@ public sealed partial class RotateSelf : IBeginDrag, IDrag, IEndDrag
     private void Settle()
     {
         var offset = OffsetToNearestOpenCareer();
-        if (Math.Abs(offset) > SettledWithin)
+        if (Math.Abs(offset) > SnapTolerance)
         {
             UpdateSelf(offset * SettleShare);
             return;

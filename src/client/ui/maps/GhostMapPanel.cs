@@ -53,7 +53,7 @@ public sealed class GhostMapPanel : LargeMapPanel
     {
         _tapsInRow = Clock.UnscaledTime - lastClickedTime > clickedInterval ? 1 : _tapsInRow + 1;
         lastClickedTime = Clock.UnscaledTime;
-        if (_tapsInRow == clickedCount && MayGo() && TappedGround() is { } ground) Local?.SetMoveTarget(ground, null);
+        if (_tapsInRow == clickedCount && CanTravel() && TappedGround() is { } ground) Local?.SetMoveTarget(ground, null);
     }
 
     protected override string GetSprite(MapObjectType type) => type switch

@@ -141,7 +141,7 @@ public abstract class LargeMapPanel : MapPanel
     }
 
     /// <summary>False, with a message, for the bride and groom, who can't leave their wedding.</summary>
-    protected static bool MayGo()
+    protected static bool CanTravel()
     {
         if (MarryManager.Instance.isSelfLovers()) LuaCallCS.ShowFloatTextByName("Marry_MoveErrorText");
         return !MarryManager.Instance.isSelfLovers();

@@ -55,7 +55,7 @@ public sealed class MapNamePanel : BattleUIScene
     /// <summary>Shows a hint that there are other lines.</summary>
     public void ShowGuide()
     {
-        if (MayChangeLine() == true) m_lineTip.SetActive(true);
+        if (CanChangeLine() == true) m_lineTip.SetActive(true);
     }
 
     public void InitLineList()
@@ -63,7 +63,7 @@ public sealed class MapNamePanel : BattleUIScene
         m_lineTip.SetActive(false);
         if (lineList.ActiveSelf) OnClickCloseList();
         else if (MarryManager.Instance.isSelfLovers()) LuaCallCS.ShowFloatTextByName("SwitchingLine1");
-        else if (MayChangeLine() is { } may)
+        else if (CanChangeLine() is { } may)
         {
             if (may) AskForLines(false);
             else LuaCallCS.ShowFloatTextByName("SwitchingLine2");
@@ -126,7 +126,7 @@ public sealed class MapNamePanel : BattleUIScene
     }
 
     /// <summary>Null if the table lacks this type of map.</summary>
-    private static bool? MayChangeLine()
+    private static bool? CanChangeLine()
     {
         if (Scene.mapAISetData is { } setting) return setting.ChangeLine == 1;
         Log.Error("mapAISetData is null");

@@ -94,12 +94,12 @@ public sealed partial class WorldMapPanel
         LuaCallCS.SetActive(entry, "BossLogo", isBoss);
         entry.Get<Toggle>()!.Changed.Add(isOn =>
         {
-            if (isOn && MayGo()) Local?.SetMoveTarget(point.Position, null);
+            if (isOn && CanTravel()) Local?.SetMoveTarget(point.Position, null);
         });
     }
 
     // A place only gets an event if it wasn't already selected.
-    private void ForgetChoice()
+    private void ClearSelection()
     {
         foreach (var (header, _) in m_clickMoveList) header.Get<ToggleGroupExItem>()?.ResetItem();
     }

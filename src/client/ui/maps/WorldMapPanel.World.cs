@@ -57,7 +57,7 @@ public sealed partial class WorldMapPanel
 
     private static void OnClickWorldMapObject(WorldMapData data)
     {
-        if (Local is not { } player || !MayGo() || Refuses(WhyNotLeave(data, player))) return;
+        if (Local is not { } player || !CanTravel() || Refuses(LeaveRefusal(data, player))) return;
         if (data.MapType <= FreeMap || MapsettingData.Get(data.ID) is not { } map) return;
         if (Refuses(player.Level < map.Level_min ? LuaCallCS.String1("joinMapLevelLimet", map.Level_min) : null))
             return;
@@ -66,7 +66,7 @@ public sealed partial class WorldMapPanel
         ExitType? way = (EMapAI)map.MapAi switch
         {
             EMapAI.TranslateTheOmen or EMapAI.Expedition or EMapAI.GoldHouseTheOmen or EMapAI.WorldGoldHouseTheOmen
-                when DemonData.Get(data.ID) is { } omen && !Refuses(WhyNotEnter(omen, player)) => ExitType.TheOmen,
+                when DemonData.Get(data.ID) is { } omen && !Refuses(EntryRefusal(omen, player)) => ExitType.TheOmen,
             EMapAI.WildMap => ExitType.WildMap,
             EMapAI.MainCity => ExitType.EnterMain,
             _ => null,
@@ -74,13 +74,13 @@ public sealed partial class WorldMapPanel
         if (way != null) BattleUIManager.Instance.ChangeMap(way.Value, (uint)data.ID);
     }
 
-    private static string? WhyNotLeave(WorldMapData target, LocalPlayer player) =>
+    private static string? LeaveRefusal(WorldMapData target, LocalPlayer player) =>
         target.EnterLimit == 0 ? Text("cantJionThisMap")
         : Scene.IsGuildCampScene ? Text("Guild_Limit_Text1")
         : player.IsOnConvoyCar() || MarryCruiseManager.Instance.IsLocalPlayerCurising() ? Text("NoRoad1")
         : null;
 
-    private static string? WhyNotEnter(DemonData omen, LocalPlayer player) => (omen.Entry ?? []).Select(condition => condition switch
+    private static string? EntryRefusal(DemonData omen, LocalPlayer player) => (omen.Entry ?? []).Select(condition => condition switch
     {
         [NeedsVip, var rank, ..] when player.Vip < rank => LuaCallCS.String1("Demon_Desc4", rank),
         [NeedsLevel, var level, ..] when player.Level < level => LuaCallCS.String1("Demon_Desc1", level),

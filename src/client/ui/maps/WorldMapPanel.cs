@@ -75,10 +75,10 @@ public sealed partial class WorldMapPanel : LargeMapPanel
 
     protected override void OnTap()
     {
-        if (!MayGo() || TappedGround() is not { } ground) return;
+        if (!CanTravel() || TappedGround() is not { } ground) return;
         if (Scene.currentMapAI == EMapAI.HolyWarRelics)
             ScriptTables.Call("HolyWarRelicsManager", "SetWillToTargetMapIdAndBossId");
-        ForgetChoice();
+        ClearSelection();
         Local?.SetMoveTarget(ground, null);
     }
 

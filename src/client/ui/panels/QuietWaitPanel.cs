@@ -4,7 +4,7 @@ namespace Mirad;
 public abstract class QuietWaitPanel(string effect, int effectLayer) : UIScene
 {
     /// <summary>Seconds before anything is shown.</summary>
-    private const float QuietTime = 0.5f;
+    private const float HiddenTime = 0.5f;
 
     [Child("Text")] private readonly Text msgText = null!;
     [Child("Tud")] private readonly GameObject tud = null!;
@@ -32,7 +32,7 @@ public abstract class QuietWaitPanel(string effect, int effectLayer) : UIScene
     }
 
     /// <summary>Ends the wait and treats the connection as lost.</summary>
-    protected void GiveUp()
+    protected void TimeOut()
     {
         GameSceneManager.Instance.HeartBeater?.SetHeartBeatOutTime();
         HideUIScene();
@@ -41,7 +41,7 @@ public abstract class QuietWaitPanel(string effect, int effectLayer) : UIScene
     protected override void OnFrame()
     {
         showTime += Clock.Delta;
-        if (!notShow || showTime <= QuietTime) return;
+        if (!notShow || showTime <= HiddenTime) return;
         notShow = false;
         hieghLighUI();
     }

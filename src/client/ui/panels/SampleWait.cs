@@ -7,7 +7,7 @@ public sealed class SampleWait : UIScene
     public const int MaxWaitingTime = 15;
 
     /// <summary>Waits shorter than this show no effect, in seconds.</summary>
-    private const float QuietTime = 0.05f;
+    private const float HiddenTime = 0.05f;
 
     private const float EffectScale = 360;
 
@@ -41,7 +41,7 @@ public sealed class SampleWait : UIScene
     {
         m_waitTime += Clock.Delta;
         if (m_waitTime > MaxWaitingTime) SetActive(false);
-        else if (m_waitTime > QuietTime && m_needLoadVFX) LoadEffect();
+        else if (m_waitTime > HiddenTime && m_needLoadVFX) LoadEffect();
     }
 
     protected override void OnDisabled()

@@ -3,7 +3,7 @@ namespace Mirad;
 /// <summary>Shown while waiting for a response of the server.</summary>
 public sealed class WaitMsgPanel() : QuietWaitPanel("Prefabs/VFX/UI/Fx_UI_jiemian_duanxian", LayerUtils.UI3D_4)
 {
-    private const float LongestWait = 10;
+    private const float MaxWait = 10;
 
     [Child("Ground")] private readonly Image ground = null!;
 
@@ -14,6 +14,6 @@ public sealed class WaitMsgPanel() : QuietWaitPanel("Prefabs/VFX/UI/Fx_UI_jiemia
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (showTime > LongestWait) GiveUp();
+        if (showTime > MaxWait) TimeOut();
     }
 }

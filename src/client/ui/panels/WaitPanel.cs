@@ -23,7 +23,7 @@ public sealed class WaitPanel() : QuietWaitPanel("Prefabs/VFX/UI/HD/UI_loding", 
         if (showTime <= perTime) return;
         if (reCallTimes < ++times)
         {
-            GiveUp();
+            TimeOut();
             return;
         }
         showTime = 0;

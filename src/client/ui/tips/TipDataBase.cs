@@ -56,12 +56,12 @@ public abstract class TipDataBase<TListener>(TipType type) : TipDataBase(type) w
 
     protected void Become(bool lit)
     {
-        if (SetPropertyUtility.SetStruct(ref _state, lit)) Tell(Call);
+        if (SetPropertyUtility.SetStruct(ref _state, lit)) NotifyListeners(Call);
     }
 
     protected abstract void Call(TListener listener);
 
-    protected void Tell(Action<TListener> call)
+    protected void NotifyListeners(Action<TListener> call)
     {
         // Copied, because a listener may remove itself.
         foreach (var listener in _actions.ToArray()) Safely.Run(() => call(listener));

@@ -5,10 +5,10 @@ public class TipDataForLua(LuaFunction checkFunc, TipType type) : TipDataBase<Lu
 {
     protected readonly LuaFunction _checkFunc = checkFunc;
 
-    protected override void OnCheck() => Become(Truth(_checkFunc.Call()?.FirstOrDefault()));
+    protected override void OnCheck() => Become(ToBool(_checkFunc.Call()?.FirstOrDefault()));
 
     protected override void Call(LuaFunction listener) => listener.CallV_V();
 
-    protected static bool Truth(object? answer) =>
+    protected static bool ToBool(object? answer) =>
         answer as bool? ?? throw new InvalidCastException($"The condition of a tip has to answer true or false, not {answer ?? "nil"}.");
 }

@@ -21,7 +21,7 @@ public sealed class TipDataWithParamForLua : TipDataForLua
 
     internal void Check(int slot)
     {
-        if (NeedsCheck(slot) && _checkFunc.Call(slot + 1) is [var answer, ..]) Become(slot, Truth(answer));
+        if (NeedsCheck(slot) && _checkFunc.Call(slot + 1) is [var answer, ..]) Become(slot, ToBool(answer));
     }
 
     /// <summary>Only an active slot can be marked as seen. An inactive one may still become active.</summary>
@@ -59,6 +59,6 @@ public sealed class TipDataWithParamForLua : TipDataForLua
     {
         if (IsLit(slot) == lit || slot >= _stateList.Length) return;
         _stateList[slot] = lit;
-        Tell(listener => listener.Call(slot + 1));
+        NotifyListeners(listener => listener.Call(slot + 1));
     }
 }

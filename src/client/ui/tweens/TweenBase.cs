@@ -24,7 +24,7 @@ public abstract class TweenBase : Behaviour
     private delegate float Ease(float start, float end, float value);
 
     // A tween without a duration ends after its first frame.
-    private const float AtOnce = 1000f;
+    private const float Immediate = 1000f;
 
     // In the order of the methods that are not linear.
     private static readonly (Ease Out, Ease In, Ease InOut)[] Families =
@@ -65,7 +65,7 @@ public abstract class TweenBase : Behaviour
     private float mFactor;
 
     /// <summary>The speed, whose sign is the direction, and the duration for which it was computed.</summary>
-    private float mAmountPerDelta = AtOnce, mDuration;
+    private float mAmountPerDelta = Immediate, mDuration;
 
     /// <summary>The tween whose end is being reported.</summary>
     public static TweenBase? current { get; private set; }
@@ -79,7 +79,7 @@ public abstract class TweenBase : Behaviour
         get
         {
             if (mDuration != duration)
-                (mDuration, mAmountPerDelta) = (duration, MathF.CopySign(duration > 0f ? 1f / duration : AtOnce, mAmountPerDelta));
+                (mDuration, mAmountPerDelta) = (duration, MathF.CopySign(duration > 0f ? 1f / duration : Immediate, mAmountPerDelta));
             return mAmountPerDelta;
         }
     }
@@ -187,7 +187,7 @@ public abstract class TweenBase : Behaviour
             mFactor = Numbers.Clamp01(mFactor);
             Sample(mFactor, true);
             Enabled = false;
-            TellEnd();
+            NotifyEnd();
             return;
         }
         if (style == Style.Loop && mFactor > 1f)
@@ -202,7 +202,7 @@ public abstract class TweenBase : Behaviour
     }
 
     // A listener may start other tweens, which may end at once and so call this again.
-    private void TellEnd()
+    private void NotifyEnd()
     {
         if (current == this) return;
         var before = current;

@@ -4,11 +4,11 @@ namespace Mirad;
 public sealed class TweenL2R : Behaviour
 {
     private const int Pace = 2;
-    private const float UnitsAPace = 30;
+    private const float UnitsPerStep = 30;
 
     private RectTransform? parentRect, transRect;
 
-    /// <summary>The speed in steps of <see cref="UnitsAPace"/> units a second; negative to the left.</summary>
+    /// <summary>The speed in steps of <see cref="UnitsPerStep"/> units a second; negative to the left.</summary>
     private int add = -Pace;
 
     private bool _slides;
@@ -38,7 +38,7 @@ public sealed class TweenL2R : Behaviour
             return;
         }
         _slides = true;
-        var x = transRect.AnchoredPosition.x + Clock.Delta * add * UnitsAPace;
+        var x = transRect.AnchoredPosition.x + Clock.Delta * add * UnitsPerStep;
         if (x > 0 || x < -hidden) add = x < 0 ? Pace : -Pace;
         transRect.AnchoredPosition = transRect.AnchoredPosition with { x = Math.Clamp(x, -hidden, 0) };
     }

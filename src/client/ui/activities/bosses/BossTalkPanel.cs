@@ -43,7 +43,7 @@ public sealed class BossTalkPanel : ActivityPanel
     {
         var interrupted = m_stayTalk ? m_talkID : NoTalk;
         Say(text, headID, TipHeight, TipSeconds, NoTalk);
-        if (interrupted != NoTalk) TellEnd(interrupted);
+        if (interrupted != NoTalk) NotifyEnd(interrupted);
     }
 
     public override void SecondUpdate()
@@ -70,7 +70,7 @@ public sealed class BossTalkPanel : ActivityPanel
         m_stayTalk = false;
         m_closeButton.Show(false);
         PlayAnimation(m_animation, Clip, true);
-        TellEnd(m_talkID);
+        NotifyEnd(m_talkID);
         // If the ended line has started a new one, that is shown before the queued ones.
         while (!m_stayTalk && m_cacheTalk is [.., var newest])
         {
@@ -79,7 +79,7 @@ public sealed class BossTalkPanel : ActivityPanel
         }
     }
 
-    private static void TellEnd(int talk)
+    private static void NotifyEnd(int talk)
     {
         GameSig.Dymic.emit_BossTalkEnd(talk);
         Manager.BossTalkEnd(talk);

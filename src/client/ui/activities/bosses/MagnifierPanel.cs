@@ -121,7 +121,7 @@ public sealed partial class MagnifierPanel : ActivityPanel
     {
         if (Scene.localPlayer?.IsDead() != true)
         {
-            Tell("BranchAuto1435");
+            ShowPopup("BranchAuto1435");
             return;
         }
         // The button is only disabled at the next one-second update, so it can still be pressed during the cool-down.

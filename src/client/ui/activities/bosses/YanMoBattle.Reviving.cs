@@ -40,12 +40,12 @@ public sealed partial class YanMoBattle
 
     private void BuyRevive()
     {
-        if (!Scene.IsYanMoGuide && !CheckReviveGold()) Tell("WoldBoss_text2");
-        else if (!IsDead) Tell("WoldBoss_text3");
+        if (!Scene.IsYanMoGuide && !CheckReviveGold()) ShowPopup("WoldBoss_text2");
+        else if (!IsDead) ShowPopup("WoldBoss_text3");
         else if (Scene.IsYanMoGuide)
         {
             YanMoGuideRevive();
-            Tell("GuideTarget2");
+            ShowPopup("GuideTarget2");
             LocalPlayerRevive();
         }
         else Pay(GetCostNum(Diamonds, m_reviveCons));

@@ -18,7 +18,7 @@ public abstract class ActivityPanel : BattleUIScene
     protected static int Setting(string key) => LuaCallCS.GetGlobalSetupParam(key);
 
     /// <summary>Shows the text for a key as a floating message.</summary>
-    protected static void Tell(string key, params object?[] values) => LuaConfigManager.Instance.ShowPopupText(Format(key, values));
+    protected static void ShowPopup(string key, params object?[] values) => LuaConfigManager.Instance.ShowPopupText(Format(key, values));
 
     /// <summary>Sets labels with fixed texts by their keys.</summary>
     /// <param name="under">The common start of all paths.</param>

@@ -3,7 +3,7 @@ namespace Mirad;
 /// <summary>A number of kills in up to three large digits, animated with each change.</summary>
 public abstract class KillCounter(string captionKey) : ActivityPanel
 {
-    private const int Most = 999;
+    private const int MaxKills = 999;
 
     [Child("Panel")] private readonly ClipPlayer m_animation = null!;
     [Child("Panel/Combo_Num")] private readonly Transform _digits = null!;
@@ -17,7 +17,7 @@ public abstract class KillCounter(string captionKey) : ActivityPanel
 
     protected void SetNumText(long kills)
     {
-        var number = Math.Min(kills, Most);
+        var number = Math.Min(kills, MaxKills);
         for (int digit = 0, worth = 100; worth > 0; digit++, worth /= 10)
         {
             var label = _digits.Child(digit).Get<Text>()!;

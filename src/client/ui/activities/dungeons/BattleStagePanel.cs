@@ -3,7 +3,7 @@ namespace Mirad;
 /// <summary>The objective of the current stage with the seconds left, and the difficulty reached.</summary>
 public sealed class BattleStagePanel : ActivityPanel
 {
-    private const string NothingHigher = "SHJDText150";
+    private const string NoHigherGrade = "SHJDText150";
     private const int LastsUntil = 1, HoldsUntil = 4;
 
     [Child("panel")] private readonly GameObject m_panel = null!;
@@ -57,25 +57,25 @@ public sealed class BattleStagePanel : ActivityPanel
         if (Battle.StageFinishTime > Scripts.serverTime) RefreshPanel();
         else if (IsSeaFight && (IsLastGrade || !HasFailed))
             m_contentText.Value = Text(!IsLastGrade && m_bossIdList?.Count >= Battle.Difficulty && Stage is { } stage ? stage.STRING2
-                : NothingHigher);
+                : NoHigherGrade);
     }
 
     private static string GetDifText(int difficulty) => Text($"StageTarget_nandu{difficulty - 1}");
 
     private static string? Aim(MapStageData stage)
     {
-        if (IsSeaFight && IsLastGrade) return Text(NothingHigher);
+        if (IsSeaFight && IsLastGrade) return Text(NoHigherGrade);
         if (HasFailed) return Text(stage.STRING2);
         if (stage.StageTargetSuccessTo == null) return Text(stage.STRING1);
         var left = (int)Math.Max(Battle.StageFinishTime - Scripts.serverTime, 0);
-        return IsSeaFight ? AimAtSea(stage, left) : Format(stage.STRING1, left, GetDifText(Battle.Difficulty + 1));
+        return IsSeaFight ? SeaObjective(stage, left) : Format(stage.STRING1, left, GetDifText(Battle.Difficulty + 1));
     }
 
     /// <summary>The waves of this stage and the next grade. Null if the table lacks that grade.</summary>
-    private static string? AimAtSea(MapStageData stage, int left)
+    private static string? SeaObjective(MapStageData stage, int left)
     {
         if (stage.StageTarget is not [[_, var lastWave, ..], ..] || m_difficultyCount <= Battle.Difficulty)
-            return Text(NothingHigher);
+            return Text(NoHigherGrade);
         var (from, to) = Battle.CurrRealStage == 1 ? (1, lastWave)
             : LuaCallCS.MapStageTarget(stage.ID - 1) is [[_, var before, ..], ..] ? (before + 1, lastWave)
             : (0, 0);

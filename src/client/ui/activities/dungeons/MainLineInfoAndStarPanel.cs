@@ -5,7 +5,7 @@ public sealed class MainLineInfoAndStarPanel : ActivityPanel
 {
     private const string Tabs = "panel/DetailPanel/ToggleGroup";
     private const string Pages = "panel/DetailPanel/Panel/";
-    private const float RoomForTabs = 40;
+    private const float TabsHeight = 40;
 
     private static readonly Color UnlitText = new Color32(239, 239, 239, 255);
 
@@ -64,7 +64,7 @@ public sealed class MainLineInfoAndStarPanel : ActivityPanel
         m_ToggleBattle.Changed.Add(ShowTab);
         ShowTab(battle);
         if (Scene.mapsettingData is not { MapAi1_Type: not 0 }) _tabs.SetActive(false);
-        else m_starPanel.At("GradeInfo").LocalPosition += Vector3.Right * RoomForTabs;
+        else m_starPanel.At("GradeInfo").LocalPosition += Vector3.Right * TabsHeight;
     }
 
     private void ShowTab(bool battle)

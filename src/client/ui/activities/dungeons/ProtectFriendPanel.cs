@@ -103,7 +103,7 @@ public sealed class ProtectFriendPanel : ActivityPanel
     {
         private const float PortraitScale = 0.44f;
 
-        private static readonly double[] s_warnedAt = [0.5, 0.25, 0.1];
+        private static readonly double[] s_warningLevels = [0.5, 0.25, 0.1];
 
         private readonly RawImage m_img;
         private readonly Text m_name;
@@ -142,18 +142,18 @@ public sealed class ProtectFriendPanel : ActivityPanel
             if (maxhp <= 0) return;
             var share = (float)value / maxhp;
             if (_monsterName != null && CheakNotice(m_prog.Value, share))
-                Tell("Commonfb_Desc2", _monsterName, (int)MathF.Floor(share * 100));
+                ShowPopup("Commonfb_Desc2", _monsterName, (int)MathF.Floor(share * 100));
             m_prog.Value = share;
         }
 
         public void Mourn()
         {
-            if (_monsterName != null) Tell("Commonfb_Desc3", _monsterName);
+            if (_monsterName != null) ShowPopup("Commonfb_Desc3", _monsterName);
         }
 
         private static bool CheakNotice(float oldValue, float NewValue)
         {
-            foreach (var mark in s_warnedAt)
+            foreach (var mark in s_warningLevels)
             {
                 if (oldValue > mark && NewValue <= mark) return true;
             }

@@ -4,8 +4,8 @@ namespace Mirad;
 public sealed class BattleDamagePanel : ActivityPanel
 {
     private const string Clip = "BattleDamage", Sheet = "Panel/DamagePanel/";
-    private const int LongestName = 5;
-    private const float SortEvery = 1;
+    private const int MaxNameLength = 5;
+    private const float SortInterval = 1;
 
     private static readonly Color m_normalColor = new Color32(255, 236, 191, 255), m_remoteName = new Color32(255, 239, 191, 255);
 
@@ -55,7 +55,7 @@ public sealed class BattleDamagePanel : ActivityPanel
             m_damageCache.GetValueOrDefault(code)?.Show(BattleManager.Instance.GetDamageInfo(code));
             return;
         }
-        m_sortTime = SortEvery;
+        m_sortTime = SortInterval;
         foreach (var record in BattleManager.Instance.GetDamageList())
         {
             if (!m_damageCache.TryGetValue(record.m_code, out var row)) continue;
@@ -71,7 +71,7 @@ public sealed class BattleDamagePanel : ActivityPanel
     private void AddRow(DamageSaveInfo record)
     {
         var row = m_damageCache[record.m_code] = new DamageRow(_rows.Add(), m_normalColor);
-        var name = row.Row.Write("Name", record.m_name.Length <= LongestName ? record.m_name : record.m_name[..LongestName] + "...");
+        var name = row.Row.Write("Name", record.m_name.Length <= MaxNameLength ? record.m_name : record.m_name[..MaxNameLength] + "...");
         if (!record.m_isSelf) name.Color = m_remoteName;
         row.Show(record);
     }

@@ -3,7 +3,7 @@ namespace Mirad;
 /// <summary>The damage dealt, damage taken and healing of a character. The maximum of each column is red.</summary>
 internal sealed class DamageRow(Transform row, Color m_normalColor)
 {
-    private const uint MaxInFull = 100000;
+    private const uint MaxFullNumber = 100000;
 
     private static readonly Color m_redColor = new Color32(195, 46, 3, 255);
 
@@ -26,7 +26,7 @@ internal sealed class DamageRow(Transform row, Color m_normalColor)
         cell.Color = IsMax(value, column) ? m_redColor : m_normalColor;
     }
 
-    private static string ConvertToString(uint value) => value <= MaxInFull ? $"{value}" : LargeNumbers.InTenThousands(value);
+    private static string ConvertToString(uint value) => value <= MaxFullNumber ? $"{value}" : LargeNumbers.InTenThousands(value);
 
     private static bool IsMax(uint value, DamageInfoType column) => value != 0 && value == BattleManager.Instance.GetMaxDamage(column);
 }

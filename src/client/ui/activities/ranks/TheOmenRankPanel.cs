@@ -6,7 +6,7 @@ namespace Mirad;
 /// <summary>The live ranking in a boss's area: a bar for each player relative to the first, and the owners of the drops.</summary>
 public sealed class TheOmenRankPanel : ActivityPanel
 {
-    private const int WidestName = 120, ShortestName = 7, OwnsDrop = 1;
+    private const int MaxNameWidth = 120, MinNameLength = 7, OwnsDrop = 1;
 
     [Child("Panel")] private readonly GameObject m_uiPanel = null!;
     [Child("Panel/Self")] private readonly Transform m_self = null!;
@@ -81,14 +81,14 @@ public sealed class TheOmenRankPanel : ActivityPanel
     private static string GetserverName(string name, Text label)
     {
         if (!IsTooWide(name)) return name;
-        for (var letters = ShortestName; letters < name.Length; letters++)
+        for (var letters = MinNameLength; letters < name.Length; letters++)
         {
             var cut = Answer(Scripts.CallPushWithArrays("WorldServerManager.GetSubName", name, letters));
             if (IsTooWide(cut)) return cut;
         }
         return name;
 
-        bool IsTooWide(string text) => KivoUtils.CalculateTextWidth(label.Font, label.Size, text) > WidestName;
+        bool IsTooWide(string text) => KivoUtils.CalculateTextWidth(label.Font, label.Size, text) > MaxNameWidth;
     }
 
     private static string Answer(object?[]? results) => results is [{ } first, ..] ? $"{first}" : "";

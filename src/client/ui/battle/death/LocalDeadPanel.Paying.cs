@@ -60,15 +60,15 @@ public sealed partial class LocalDeadPanel
         }
         ScriptTables.Call("GetItemWayManger", "show", currency);
         ScriptTables.Call("GetItemWayManger", "BackToLocalDeadPanel");
-        StopPayingByItself();
+        DisableAutomaticPayment();
     }
 
     /// <summary>True if the revival was paid without the panel. A player who is asked may decline, and then needs the other ways.</summary>
     private bool CheckNeedAutoRev()
     {
-        if (PaidOnTheSpot is not { } way || !GameSettingManager.Instance.AutomaticResurrection && !ScriptsSay("AiFridayHost.AutoRebornCS"))
+        if (PaidOnTheSpot is not { } way || !GameSettingManager.Instance.AutomaticResurrection && !CallScriptBool("AiFridayHost.AutoRebornCS"))
             return false;
-        if (!AotuCostRev(way, out var hasPaid)) StopPayingByItself();
+        if (!AotuCostRev(way, out var hasPaid)) DisableAutomaticPayment();
         return hasPaid;
     }
 
@@ -80,8 +80,8 @@ public sealed partial class LocalDeadPanel
         if (!CheckCurrencyEnough(currency, price)) return false;
         var unbound = GetCostNum(currency, price);
         // While the scripts play for an absent player, nobody can answer a question.
-        if (!ScriptsSay("AiFridayMgr.IsHostedInt")) SinglePanelManger.Instance.ShowConsumeNotBindNoticePanel(unbound, Paid);
-        else if (ScriptsSay("AiFridayHost.AutoRebornCS") && (unbound == 0 || ScriptsSay("AiFridayMgr.CostZSCS"))) Paid();
+        if (!CallScriptBool("AiFridayMgr.IsHostedInt")) SinglePanelManger.Instance.ShowConsumeNotBindNoticePanel(unbound, Paid);
+        else if (CallScriptBool("AiFridayHost.AutoRebornCS") && (unbound == 0 || CallScriptBool("AiFridayMgr.CostZSCS"))) Paid();
         else return false;
         hasPaid = isPaid;
         return true;
@@ -97,7 +97,7 @@ public sealed partial class LocalDeadPanel
     {
         if (!isOn)
         {
-            StopPayingByItself();
+            DisableAutomaticPayment();
             return;
         }
         if (PaidOnTheSpot is { } way)
@@ -105,9 +105,9 @@ public sealed partial class LocalDeadPanel
         ScriptTables.Call("GameSettingData", "SetDoAutomaticResurrection");
     }
 
-    private static void StopPayingByItself() => ScriptTables.Call("GameSettingData", "SetNotAutomaticResurrection");
+    private static void DisableAutomaticPayment() => ScriptTables.Call("GameSettingData", "SetNotAutomaticResurrection");
 
     private static int CurrencyOf(ReviveData way) => way.ReviveConsume?.ElementAtOrDefault(1) ?? 0;
 
-    private static bool ScriptsSay(string question) => LuaScriptManager.GetInstance().CallPushBInt(question) == 1;
+    private static bool CallScriptBool(string question) => LuaScriptManager.GetInstance().CallPushBInt(question) == 1;
 }

@@ -126,7 +126,7 @@ public sealed partial class LocalDeadPanel : BattleUIScene
     private bool AddTimeRev(ReviveData cfg)
     {
         m_timeId = cfg.ID;
-        m_Des.Value = PlaceOfWaking(cfg.RevivePointType);
+        m_Des.Value = RevivalPlace(cfg.RevivePointType);
         m_piLaoText.Value = cfg.RevivePointType == AtTheNextPlace ? Text("RevPoint4") : "";
         var milliseconds = cfg.DeathAddReviveTime is [var many, var longer, ..] && reviveCount.num >= many ? longer : cfg.ReviveTime;
         m_countDownTime = milliseconds / 1000;
@@ -136,16 +136,16 @@ public sealed partial class LocalDeadPanel : BattleUIScene
         return true;
     }
 
-    private static string PlaceOfWaking(int pointType) => (pointType, Scene.currentMapAI) switch
+    private static string RevivalPlace(int pointType) => (pointType, Scene.currentMapAI) switch
     {
         (OnTheSpot, _) => Text("RevPoint1"),
         (AtTheNextPlace, _) => Text("RevPoint3"),
-        (_, EMapAI.TheSeaOfDemons) => FloorOfWaking("TheSeaOfDemonsManager", "emzh_desc14"),
-        (_, EMapAI.ColdWindForest) => FloorOfWaking("ColdWindForestManager", "hfsl_desc14"),
+        (_, EMapAI.TheSeaOfDemons) => RevivalFloor("TheSeaOfDemonsManager", "emzh_desc14"),
+        (_, EMapAI.ColdWindForest) => RevivalFloor("ColdWindForestManager", "hfsl_desc14"),
         _ => Text("RevPoint2"),
     };
 
-    private static string FloorOfWaking(string script, string key) =>
+    private static string RevivalFloor(string script, string key) =>
         ScriptTables.Call(script, "GetRevFloor") is [var floor, ..] ? LuaCallCS.String1(key, Convert.ToInt32(floor)) : "";
 
     private void AddFreeRev(ReviveData cfg) => m_normalId = cfg.ID;

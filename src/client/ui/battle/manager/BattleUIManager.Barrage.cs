@@ -102,7 +102,7 @@ public sealed partial class BattleUIManager
 
     public void CollectFinishCountDown(uint time)
     {
-        if (!TooEarly(() => CollectFinishCountDown(time))) m_banquetPanel.Get()?.CollectFinishCountDown(time);
+        if (!QueueIfNotReady(() => CollectFinishCountDown(time))) m_banquetPanel.Get()?.CollectFinishCountDown(time);
     }
 
     public void ShowMarryNotice(string message) => m_marryNoticePanel.Get()?.ShowNoticeMessage(message);

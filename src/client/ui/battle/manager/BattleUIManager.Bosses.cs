@@ -30,12 +30,12 @@ public sealed partial class BattleUIManager
 
     public void MapPlayerCount(int count)
     {
-        if (!TooEarly(() => MapPlayerCount(count))) m_immortalLeague.Get()?.SetCount(count);
+        if (!QueueIfNotReady(() => MapPlayerCount(count))) m_immortalLeague.Get()?.SetCount(count);
     }
 
     public void SetCreateBossTimeYM(GS2U_YanMoRefreshTime msg)
     {
-        if (!TooEarly(msg, SetCreateBossTimeYM)) m_yanMoBattlePanel.Get()?.SetCreateBossTime((int)msg.m_timestamp);
+        if (!QueueIfNotReady(msg, SetCreateBossTimeYM)) m_yanMoBattlePanel.Get()?.SetCreateBossTime((int)msg.m_timestamp);
     }
 
     public void OnBossDead(Character monster)

@@ -24,29 +24,29 @@ public sealed partial class BattleUIManager
 
     public void KeepKill(GS2U_BattlefieldKeepKill msg)
     {
-        if (!TooEarly(msg, KeepKill)) m_killNumPanel.Get()?.UpdateKillNum(msg.m_num);
+        if (!QueueIfNotReady(msg, KeepKill)) m_killNumPanel.Get()?.UpdateKillNum(msg.m_num);
     }
 
     public void UpdateKillTotal(GS2U_MapKillNum msg)
     {
-        if (!TooEarly(msg, UpdateKillTotal)) m_killTotalPanel.Get()?.UpdateKillNum(msg.m_killNum);
+        if (!QueueIfNotReady(msg, UpdateKillTotal)) m_killTotalPanel.Get()?.UpdateKillNum(msg.m_killNum);
     }
 
     public void FightRingMapState(GS2U_CroFightRingMapState msg)
     {
-        if (TooEarly(msg, FightRingMapState)) return;
+        if (QueueIfNotReady(msg, FightRingMapState)) return;
         m_fightPanel.Get()?.UpdateState((EFightState)msg.m_state, msg.m_time);
         m_battleGuidePanel.Get()?.UpdateFightState((EFightState)msg.m_state);
     }
 
     public void FightRingScore(GS2U_CroFightRingScore msg)
     {
-        if (!TooEarly(msg, FightRingScore)) m_fightPanel.Get()?.UpdateScore(msg.m_infoList);
+        if (!QueueIfNotReady(msg, FightRingScore)) m_fightPanel.Get()?.UpdateScore(msg.m_infoList);
     }
 
     public void FightRingArea(GS2U_CroFightRingArea msg)
     {
-        if (TooEarly(msg, FightRingArea)) return;
+        if (QueueIfNotReady(msg, FightRingArea)) return;
         m_battleGuidePanel.Get()?.UpdateArea(msg.m_infoList);
         m_pointProcessPanel.Get()?.UpdateArea(msg.m_infoList);
     }
@@ -66,7 +66,7 @@ public sealed partial class BattleUIManager
 
     public void FightSettle(GS2U_CroFightRingSettle msg)
     {
-        if (!TooEarly(msg, FightSettle))
+        if (!QueueIfNotReady(msg, FightSettle))
             m_fightResultPanel.Get()?.FightSettle(msg.m_winGroupID, msg.m_mvpPlayerID, msg.m_groupList, msg.m_score);
     }
 

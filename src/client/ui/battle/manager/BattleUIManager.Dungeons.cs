@@ -17,7 +17,7 @@ public sealed partial class BattleUIManager
     /// <param name="parent">The health in percent at which the monster gives up.</param>
     public void StartCompared(Monster monster, int parent)
     {
-        if (!TooEarly(() => StartCompared(monster, parent)) && IsHere(monster))
+        if (!QueueIfNotReady(() => StartCompared(monster, parent)) && IsInScene(monster))
             Aim<CompareAim>()?.StartCompared(monster, parent);
     }
 
@@ -30,12 +30,12 @@ public sealed partial class BattleUIManager
 
     public void RefreshBoomMonsterNum(List<DungeonMonsterKilled>? info)
     {
-        if (!TooEarly(() => RefreshBoomMonsterNum(info))) Aim<KillTargetsAim>()?.RefreshBoomMonsterNum(info);
+        if (!QueueIfNotReady(() => RefreshBoomMonsterNum(info))) Aim<KillTargetsAim>()?.RefreshBoomMonsterNum(info);
     }
 
     public void RefreshKillNum(int friendNum, int selfNum)
     {
-        if (!TooEarly(() => RefreshKillNum(friendNum, selfNum)))
+        if (!QueueIfNotReady(() => RefreshKillNum(friendNum, selfNum)))
             Aim<CompetitionAim>()?.RefreshKillNum(friendNum, selfNum);
     }
 

@@ -35,7 +35,7 @@ public sealed partial class BattleUIManager
 
     public void LocalPlayerDead()
     {
-        if (TooEarly(LocalPlayerDead)) return;
+        if (QueueIfNotReady(LocalPlayerDead)) return;
         m_OnLocalPlayerDead?.CallV_V();
         m_yanMoBattlePanel.Get()?.LocalPlayerDead();
         m_localDead.Get()?.LocalPlayerDead();
@@ -67,17 +67,17 @@ public sealed partial class BattleUIManager
 
     public void RefreshExpBuff()
     {
-        if (!TooEarly(RefreshExpBuff)) m_basePanel.Get()?.ExpBuffRefresh();
+        if (!QueueIfNotReady(RefreshExpBuff)) m_basePanel.Get()?.ExpBuffRefresh();
     }
 
     public void RefreshInspire()
     {
-        if (!TooEarly(RefreshInspire)) m_basePanel.Get()?.InspireRefresh();
+        if (!QueueIfNotReady(RefreshInspire)) m_basePanel.Get()?.InspireRefresh();
     }
 
     public void UpdateMonsterWave(int cur, int total)
     {
-        if (!TooEarly(() => UpdateMonsterWave(cur, total))) m_basePanel.Get()?.UpdateMonsterWave(cur, total);
+        if (!QueueIfNotReady(() => UpdateMonsterWave(cur, total))) m_basePanel.Get()?.UpdateMonsterWave(cur, total);
     }
 
     /// <summary>The automatic purchase of the health potion has failed, so automatic drinking is switched off.</summary>
@@ -107,7 +107,7 @@ public sealed partial class BattleUIManager
     // Buff objects are pooled, so an early report keeps the buff's id and not the object.
     private void KeepBuff(Character target, ulong instance) => m_cacheList.Add(() =>
     {
-        if (IsHere(target) && target.GetBuff(instance) is { } buff) AddBuff(buff);
+        if (IsInScene(target) && target.GetBuff(instance) is { } buff) AddBuff(buff);
     });
 
     private void AddOwnBuff(BuffInstance buff)
@@ -115,7 +115,7 @@ public sealed partial class BattleUIManager
         if (!GameSettingManager.Instance.HideBuffInfo)
         {
             m_specTipPanel.Get()?.AddBuff(buff.m_buffId);
-            TellInvincible(buff, true);
+            ShowInvincible(buff, true);
         }
         BattleManager.Instance.OnUseExpBuffBack(buff.m_buffId);
     }
@@ -124,11 +124,11 @@ public sealed partial class BattleUIManager
     {
         if (target.IsMonsterBoss()) m_targetInfo.Get()?.DeleteBuff(buff.m_buffId);
         if (!target.IsLocalPlayer()) return;
-        TellInvincible(buff, false);
+        ShowInvincible(buff, false);
         BattleManager.Instance.DeleteExpBuff(buff.m_buffId);
     }
 
-    private static void TellInvincible(BuffInstance buff, bool invincible)
+    private static void ShowInvincible(BuffInstance buff, bool invincible)
     {
         if (buff.m_effectType == EBuffEffectType.Invincible)
             ScriptTables.Call("PlayerInfo", "PlayerGetInvincibleBuff", invincible);

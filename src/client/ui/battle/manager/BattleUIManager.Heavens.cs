@@ -12,34 +12,34 @@ public sealed partial class BattleUIManager
 
     public void TripleHeavenActiveStartTime(GS2U_ThreeHeavenActivityStartTime msg)
     {
-        if (!TooEarly(msg, TripleHeavenActiveStartTime)) m_tripleHeavenActivePanel.Get()?.BattleHeavenState(msg.m_time);
+        if (!QueueIfNotReady(msg, TripleHeavenActiveStartTime)) m_tripleHeavenActivePanel.Get()?.BattleHeavenState(msg.m_time);
     }
 
     public void TripleHeavenActiveCollectionTime(GS2U_ThreeHeavenObjectRefreshTime msg)
     {
-        if (!TooEarly(msg, TripleHeavenActiveCollectionTime))
+        if (!QueueIfNotReady(msg, TripleHeavenActiveCollectionTime))
             m_tripleHeavenActivePanel.Get()?.HeavenCollectionTime(msg.m_time);
     }
 
     public void TripleHeavenActiveCollectionCount(GS2U_ThreeHeavenObjectRestNumber msg)
     {
-        if (!TooEarly(msg, TripleHeavenActiveCollectionCount))
+        if (!QueueIfNotReady(msg, TripleHeavenActiveCollectionCount))
             m_tripleHeavenActivePanel.Get()?.HeavenCollectionCount(msg.m_number);
     }
 
     public void TripleHeavenActiveScore(GS2U_ThreeHeavenPlayerScore msg)
     {
-        if (!TooEarly(msg, TripleHeavenActiveScore)) m_tripleHeavenActivePanel.Get()?.ShowMyScore(msg.m_currScore);
+        if (!QueueIfNotReady(msg, TripleHeavenActiveScore)) m_tripleHeavenActivePanel.Get()?.ShowMyScore(msg.m_currScore);
     }
 
     public void TripleHeavenTimeUp(GS2U_ThreeHeavenTimeUp msg)
     {
-        if (!TooEarly(msg, TripleHeavenTimeUp)) m_tripleHeavenActivePanel.Get()?.ActiveTimeUp();
+        if (!QueueIfNotReady(msg, TripleHeavenTimeUp)) m_tripleHeavenActivePanel.Get()?.ActiveTimeUp();
     }
 
     public void HeavenSettle(GS2U_ThreeHeavenActivityEnd msg)
     {
-        if (TooEarly(msg, HeavenSettle)) return;
+        if (QueueIfNotReady(msg, HeavenSettle)) return;
         m_heavySettlePanel.Get()?.ShowSettle(msg.m_rank, msg.m_score, msg.m_coinList, msg.m_itemList, msg.m_topinfo, msg.m_bossRank, msg.m_bossScore);
     }
 

@@ -58,7 +58,7 @@ public sealed partial class BattleUIManager
 
     public void FillMapObject(List<MapObject>? list, List<OtherMapObject>? otherList)
     {
-        if (TooEarly(() => FillMapObject(list, otherList))) return;
+        if (QueueIfNotReady(() => FillMapObject(list, otherList))) return;
         foreach (var map in Maps)
         {
             if (map is not LargeMapPanel large) continue;
@@ -69,7 +69,7 @@ public sealed partial class BattleUIManager
 
     public void SetManorState(uint state, uint time, uint curManor)
     {
-        if (TooEarly(() => SetManorState(state, time, curManor))) return;
+        if (QueueIfNotReady(() => SetManorState(state, time, curManor))) return;
         m_worldMap.Get()?.SetCurManor(curManor);
         m_miniMap.Get()?.SetCurManor(curManor);
     }

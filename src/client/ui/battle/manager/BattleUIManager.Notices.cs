@@ -16,11 +16,11 @@ public sealed partial class BattleUIManager
 
     /// <summary>Null if it is queued until the panels exist, and on maps without notices.</summary>
     public PopTips? PopCountDownTip(string text, float time) =>
-        TooEarly(() => PopCountDownTip(text, time)) ? null : PopCountDownTipForLua(text, time, null);
+        QueueIfNotReady(() => PopCountDownTip(text, time)) ? null : PopCountDownTipForLua(text, time, null);
 
     public void PopCountDownTip(string text, float time, LuaFunction? call)
     {
-        if (!TooEarly(() => PopCountDownTip(text, time, call))) m_popTipsPanel.Get()?.PopTip(text, time, call);
+        if (!QueueIfNotReady(() => PopCountDownTip(text, time, call))) m_popTipsPanel.Get()?.PopTip(text, time, call);
     }
 
     public void PopCountDownTip(string text, float time, Action? call) => m_popTipsPanel.Get()?.PopTip(text, time, call);
@@ -35,7 +35,7 @@ public sealed partial class BattleUIManager
     /// <param name="time">In seconds of server time.</param>
     public void SetCreateBossTime(int time)
     {
-        if (!TooEarly(() => SetCreateBossTime(time))) CountTo(ref m_createBossTip, time, BossComesIn);
+        if (!QueueIfNotReady(() => SetCreateBossTime(time))) CountTo(ref m_createBossTip, time, BossComesIn);
     }
 
     /// <param name="time">Seconds from now.</param>
@@ -55,7 +55,7 @@ public sealed partial class BattleUIManager
     /// <summary>Counts down to the end of the map.</summary>
     public void RefreshLeaveTime()
     {
-        if (TooEarly(RefreshLeaveTime)) return;
+        if (QueueIfNotReady(RefreshLeaveTime)) return;
         var seconds = BattleManager.Instance.CountDown;
         if (m_leaveTimeTip is { IsAlive: true }) m_leaveTimeTip.SetTime(seconds);
         else m_leaveTimeTip = m_popTipsPanel.Get()?.PopTip(LuaCallCS.String0("DemonSquare_Desc44"), seconds);

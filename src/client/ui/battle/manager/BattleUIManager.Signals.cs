@@ -9,7 +9,7 @@ public sealed partial class BattleUIManager
 
     public void OnCollectionEntityInite(Character collection)
     {
-        if (TooEarly(() => OnCollectionEntityInite(collection)) || !IsHere(collection)) return;
+        if (QueueIfNotReady(() => OnCollectionEntityInite(collection)) || !IsInScene(collection)) return;
         m_worldMap.Get()?.CollectInit(collection);
         m_miniMap.Get()?.CollectInit(collection);
     }
@@ -49,7 +49,7 @@ public sealed partial class BattleUIManager
 
     private void OnMonsterEntityInited(Monster monster)
     {
-        if (TooEarly(() => OnMonsterEntityInited(monster)) || !IsHere(monster)) return;
+        if (QueueIfNotReady(() => OnMonsterEntityInited(monster)) || !IsInScene(monster)) return;
         if (monster.IsMonsterBoss())
         {
             m_targetInfo.Get()?.ShowTarget(monster, true);
@@ -63,7 +63,7 @@ public sealed partial class BattleUIManager
 
     private void OnPlayerEntityInited(Player player)
     {
-        if (TooEarly(() => OnPlayerEntityInited(player)) || !IsHere(player)) return;
+        if (QueueIfNotReady(() => OnPlayerEntityInited(player)) || !IsInScene(player)) return;
         m_OnPlayerEntityInited?.CallWithO_V(player);
         m_pvpBattlePanel.Get()?.PlayerInit(player);
         m_miniMap.Get()?.PlayerInit(player);

@@ -7,18 +7,18 @@ public sealed partial class BattleUIManager
 {
     public void InitSkill()
     {
-        if (!TooEarly(InitSkill)) m_useSkillPanel.Get()?.InitSkill();
+        if (!QueueIfNotReady(InitSkill)) m_useSkillPanel.Get()?.InitSkill();
     }
 
     public void ChangeRollSprite(bool isMount)
     {
-        if (!TooEarly(() => ChangeRollSprite(isMount))) m_useSkillPanel.Get()?.ChangeRollSprite(isMount);
+        if (!QueueIfNotReady(() => ChangeRollSprite(isMount))) m_useSkillPanel.Get()?.ChangeRollSprite(isMount);
     }
 
     /// <summary>Shows the level of automatic combat.</summary>
     public void PlayAutoFightingVFX(int ai)
     {
-        if (TooEarly(() => PlayAutoFightingVFX(ai))) return;
+        if (QueueIfNotReady(() => PlayAutoFightingVFX(ai))) return;
         m_battleTipPanel.Get()?.PlayAutoFightingVFX(ai);
         m_useSkillPanel.Get()?.SetAutoFightState(ai);
     }
@@ -42,7 +42,7 @@ public sealed partial class BattleUIManager
     /// <summary>Shows a hint that the ring of skills can be rotated.</summary>
     public void ShowSkillAnim()
     {
-        if (!TooEarly(InitSkill)) m_useSkillPanel.Get()?.ShowGuideAnim();
+        if (!QueueIfNotReady(InitSkill)) m_useSkillPanel.Get()?.ShowGuideAnim();
     }
 
     public void StartReady(uint skillID) => ChargeBar()?.StartReady(skillID);

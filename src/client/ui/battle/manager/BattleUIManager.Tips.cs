@@ -5,13 +5,13 @@ public sealed partial class BattleUIManager
 {
     public void SetTaskType(TaskTargetType type)
     {
-        if (!TooEarly(() => SetTaskType(type))) m_battleTipPanel.Get()?.SetTaskType(type);
+        if (!QueueIfNotReady(() => SetTaskType(type))) m_battleTipPanel.Get()?.SetTaskType(type);
     }
 
     /// <summary>Shows the map's objective if it has this trigger.</summary>
     public void EnterTaskType(TaskTargetType type)
     {
-        if (!TooEarly(() => EnterTaskType(type))) m_battleTipPanel.Get()?.EnterTaskType(type);
+        if (!QueueIfNotReady(() => EnterTaskType(type))) m_battleTipPanel.Get()?.EnterTaskType(type);
     }
 
     /// <summary>Called when the map moves the player elsewhere.</summary>
@@ -19,13 +19,13 @@ public sealed partial class BattleUIManager
 
     public void SafeTriggerTip(bool isIn)
     {
-        if (!TooEarly(() => SafeTriggerTip(isIn))) m_battleTipPanel.Get()?.SafeTriggerTip(isIn);
+        if (!QueueIfNotReady(() => SafeTriggerTip(isIn))) m_battleTipPanel.Get()?.SafeTriggerTip(isIn);
     }
 
     /// <summary>Counts down to the start of the fight. Doesn't wait for the other panels.</summary>
     public void ShowStartCountDown(int time)
     {
-        if (!StillLoading(() => ShowStartCountDown(time))) RequireBattleTips()?.ShowStartCountDown(time);
+        if (!QueueIfLoading(() => ShowStartCountDown(time))) RequireBattleTips()?.ShowStartCountDown(time);
     }
 
     public void HideStartCountDown() => m_battleTipPanel.Get()?.HideStartCountDown();
@@ -33,7 +33,7 @@ public sealed partial class BattleUIManager
     /// <summary>Shows a countdown in large digits. While the map is loading, it becomes the countdown to the start.</summary>
     public void ShowBattleCountDown(int time, string des)
     {
-        if (!StillLoading(() => ShowStartCountDown(time))) RequireBattleTips()?.ShowBattleStartCountDown(time, des);
+        if (!QueueIfLoading(() => ShowStartCountDown(time))) RequireBattleTips()?.ShowBattleStartCountDown(time, des);
     }
 
     public void HideBattleCountDown() => m_battleTipPanel.Get()?.HideBattleStartCountDown();
@@ -45,7 +45,7 @@ public sealed partial class BattleUIManager
     /// <param name="value">The previous strength.</param>
     public void ShowMapBattleValue(ulong value)
     {
-        if (TooEarly(() => ShowMapBattleValue(value))) return;
+        if (QueueIfNotReady(() => ShowMapBattleValue(value))) return;
         if (!m_openBattleValue) m_battleTipPanel.Get()?.ShowBattleValue(value);
         m_openBattleValue = true;
     }
@@ -56,8 +56,8 @@ public sealed partial class BattleUIManager
     public void ShowSpecTips(string text, string sprite) => m_specTipPanel.Get()?.ShowSpecTips(text, sprite);
     public void ShowTextTips(string text, float stime) => m_specTipPanel.Get()?.ShowTextTips(text, stime);
 
-    public void ShowLocalInfoText(string? text) => WakeLocalInfo()?.PopTip(text);
-    public void ShowLocalInfoText(List<string>? text) => WakeLocalInfo()?.PopTip(text);
+    public void ShowLocalInfoText(string? text) => ActivateLocalInfo()?.PopTip(text);
+    public void ShowLocalInfoText(List<string>? text) => ActivateLocalInfo()?.PopTip(text);
 
     public void ShowCollectionProcess(float time, bool isCollection, string playerNmae = "") => m_collectionProcess.Get()?.InitProcess(time);
     public void HideCollectionProcess() => m_collectionProcess.Get()?.HideProcess();
@@ -69,7 +69,7 @@ public sealed partial class BattleUIManager
 
     public void OpenConfirmBox(string content, string ok, Action? okCall) => m_standardMessageBox.Get()?.OpenConfirmBox(content, ok, okCall);
 
-    private LocalInfoPanel? WakeLocalInfo()
+    private LocalInfoPanel? ActivateLocalInfo()
     {
         if (m_localInfoPanel.Get() is not { } panel) return null;
         panel.active = true;

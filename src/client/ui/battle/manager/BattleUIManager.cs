@@ -130,7 +130,7 @@ public sealed partial class BattleUIManager : Singleton<BattleUIManager>
             UIManager.Instance.CloseScene(panel);
         }
         m_battleUIList.Clear();
-        foreach (var reference in _references) reference.Forget();
+        foreach (var reference in _references) reference.Clear();
         m_activeOpenTip = m_createBossTip = m_leaveTimeTip = pop = null;
     }
 }

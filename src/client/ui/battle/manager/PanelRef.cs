@@ -8,7 +8,7 @@ internal abstract class PanelRef(string name)
     /// <summary>Opens the panel with its order, or shows the open one again. Null if it has no template.</summary>
     public abstract BattleUIScene? Open();
 
-    public abstract void Forget();
+    public abstract void Clear();
 }
 
 internal sealed class PanelRef<T>(string name, int layer = 0, int order = UISceneChain.UnDefine) : PanelRef(name) where T : BattleUIScene, new()
@@ -25,5 +25,5 @@ internal sealed class PanelRef<T>(string name, int layer = 0, int order = UIScen
 
     public T? Open(int cameraLayer, int sortOrder) => _panel = UIManager.Instance.OpenScene<T>(Name, cameraLayer, sortOrder);
 
-    public override void Forget() => _panel = null;
+    public override void Clear() => _panel = null;
 }

@@ -75,7 +75,7 @@ public sealed partial class UseSkillPanel
         m_curveData = m_xpCurveVFX == null ? null : CreateBezier(m_xpButton.m_object.Transform.Position);
         m_updateCurveTime = 0;
         // Without a curve there is no flight, so the fight continues immediately.
-        if (m_curveData == null) HandOverXP();
+        if (m_curveData == null) GrantXPSkill();
     }
 
     private void UpdateCurve(float dt)
@@ -83,10 +83,10 @@ public sealed partial class UseSkillPanel
         if (m_curveData == null) return;
         m_xpCurveVFX?.SetPosition(m_curveData.GetPositionInternal(m_updateCurveTime / FlightSeconds));
         m_updateCurveTime += dt;
-        if (m_updateCurveTime >= FlightSeconds) HandOverXP();
+        if (m_updateCurveTime >= FlightSeconds) GrantXPSkill();
     }
 
-    private void HandOverXP()
+    private void GrantXPSkill()
     {
         EndXPArrival();
         if (Local is not { skillComponent: { } skills } player || skills.FindSkillProto(skills.XPSkill) is not { } skill)

@@ -5,7 +5,7 @@ namespace Mirad;
 // The actions of the buttons.
 public sealed partial class UseSkillPanel
 {
-    private const float RefusalGap = 1;
+    private const float MinErrorInterval = 1;
 
     private bool m_isPressBase;
     private float m_lastErrorTime;
@@ -83,14 +83,14 @@ public sealed partial class UseSkillPanel
         if (local.skillComponent is not { } skills) return false;
         var error = button.m_id == 0 ? EUseSkillError.AbnormalState : skills.IsCanUseSkill(skills.GetNextSkillID(button.m_id));
         if (error == EUseSkillError.None) return true;
-        if (Clock.UnscaledTime - m_lastErrorTime < RefusalGap) return false;
+        if (Clock.UnscaledTime - m_lastErrorTime < MinErrorInterval) return false;
         m_lastErrorTime = Clock.UnscaledTime;
-        var reason = error == EUseSkillError.NotEnoughCost ? Text("NotEnoughCost") : button.m_id == 0 ? WhyEmpty(button, local) : null;
+        var reason = error == EUseSkillError.NotEnoughCost ? Text("NotEnoughCost") : button.m_id == 0 ? UnavailableReason(button, local) : null;
         if (reason != null) LuaConfigManager.Instance.ShowPopupText(reason);
         return false;
     }
 
-    private static string? WhyEmpty(ButtonObject button, Character local) => button.m_type switch
+    private static string? UnavailableReason(ButtonObject button, Character local) => button.m_type switch
     {
         SkillButtonType.XP when XPLevel is { } needed =>
             local.Level < needed ? LuaCallCS.String1("Jineng_longshenjiesuo01", needed) : Text("Jineng_longshenjiesuo05"),

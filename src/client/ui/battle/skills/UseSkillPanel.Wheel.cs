@@ -18,7 +18,7 @@ public sealed partial class UseSkillPanel
     public Vector3 GetNormalSkillPos(int index)
     {
         if (index < 1 || index > m_activeSkillList.Count) return Vector3.Zero;
-        TurnAtOnce(index > SeenAtOnce);
+        RotateWithoutAnimation(index > SeenAtOnce);
         return m_activeSkillList[index - 1].m_object.Transform.Position;
     }
 
@@ -41,10 +41,10 @@ public sealed partial class UseSkillPanel
     private void ResetWheel(LocalPlayer player)
     {
         if (UnlockLevel(SeenAtOnce) is { } needed) m_dragPanel.Enabled = player.Level >= needed;
-        TurnAtOnce(false);
+        RotateWithoutAnimation(false);
     }
 
-    private void TurnAtOnce(bool back)
+    private void RotateWithoutAnimation(bool back)
     {
         m_dragPanel.SetAngle(back ? HalfTurn : 0);
         for (var i = 0; i < m_activeSkillList.Count; i++) m_activeSkillList[i].ShowAtOnce(i >= SeenAtOnce == back);

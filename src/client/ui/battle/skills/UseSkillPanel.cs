@@ -11,7 +11,7 @@ public sealed partial class UseSkillPanel : BattleUIScene
     private const string Buttons = "Panel/Panel/", SlideIn = "MainMenuUseSkill_2";
     private const string SkillIcons = "Textures/png/skill/", Effects = "Prefabs/VFX/UI/";
     private const int EffectOrder = 99, BeginsSlidOut = 2;
-    private const float AtOnce = 999;
+    private const float ImmediateSpeed = 999;
 
     private static readonly Vector2 s_slidOut = new(377, 180);
 
@@ -101,7 +101,7 @@ public sealed partial class UseSkillPanel : BattleUIScene
         if (isShow == m_curIsShow && !isForce) return;
         m_curIsShow = isShow;
         // Forced, to interrupt a slide that is still running. Otherwise the buttons would end in the wrong place.
-        PlayAnimation(m_animation, SlideIn, !isShow, speed: isForce ? AtOnce : 1, force: true);
+        PlayAnimation(m_animation, SlideIn, !isShow, speed: isForce ? ImmediateSpeed : 1, force: true);
     }
 
     public override void UpdateUI(float dt)

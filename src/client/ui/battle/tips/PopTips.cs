@@ -6,7 +6,7 @@ namespace Mirad;
 public sealed class PopTips
 {
     private const float DefaultSeconds = 1.5f;
-    private const string Comes = "PopTipsIn";
+    private const string OpeningClip = "PopTipsIn";
 
     /// <summary>If true, the notice ends when its time is over, even if that had already passed at the start.</summary>
     public bool m_autoDelete;
@@ -77,7 +77,7 @@ public sealed class PopTips
         if (m_object.ActiveSelf) return;
         m_closeButton.GameObject.SetActive(m_showButton);
         m_object.SetActive(true);
-        PlayAnimation(Comes);
+        PlayAnimation(OpeningClip);
     }
 
     /// <summary>Hides the old text before showing the new one.</summary>
@@ -118,13 +118,13 @@ public sealed class PopTips
     {
         if (m_object != null) KivoUtils.DestroyObject(m_object);
         var (call, script) = (m_deleteCall, m_luaFunCall);
-        Forget();
+        ClearCallbacks();
         call?.Invoke();
         script?.CallV_V();
     }
 
     /// <summary>Releases the callbacks: a cycle between this notice and a script's function could never be collected.</summary>
-    internal void Forget() => (m_deleteCall, m_luaFunCall) = (null, null);
+    internal void ClearCallbacks() => (m_deleteCall, m_luaFunCall) = (null, null);
 
     private void PlayAnimation(string name, Action? callBack = null)
     {

@@ -71,6 +71,6 @@ public sealed class PopTipsPanel : BattleUIScene
 
     protected override void OnReleased()
     {
-        foreach (var tip in m_tipList) tip.Forget();
+        foreach (var tip in m_tipList) tip.ClearCallbacks();
     }
 }

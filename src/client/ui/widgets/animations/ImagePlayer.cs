@@ -28,7 +28,7 @@ public sealed class ImagePlayer : Image
         else if (!atlases.TryGetValue(path, out var sprites)) GameObject.SetActive(true);
         else
         {
-            Hold([.. sprites.Select(info => KivoUtils.LoadSprite(info.spriteFullPath))]);
+            SetSprites([.. sprites.Select(info => KivoUtils.LoadSprite(info.spriteFullPath))]);
             ResetFrame();
         }
     }
@@ -41,7 +41,7 @@ public sealed class ImagePlayer : Image
 
     protected override void OnCreated() => Enabled = anims.Length > 0;
 
-    protected override void OnDestroyed() => Hold([]);
+    protected override void OnDestroyed() => SetSprites([]);
 
     protected override void OnFrame()
     {
@@ -53,7 +53,7 @@ public sealed class ImagePlayer : Image
         Enabled = !needReload && !(once && curFrame >= anims.Length);
     }
 
-    private void Hold(Sprite?[] sprites)
+    private void SetSprites(Sprite?[] sprites)
     {
         foreach (var sprite in anims) KivoUtils.ReleaseSprite(sprite);
         (anims, needReload) = (sprites, sprites.Length == 0);

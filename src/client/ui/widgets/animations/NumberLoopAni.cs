@@ -44,7 +44,7 @@ public sealed class NumberLoopAni : Behaviour
     public void Play(int result)
     {
         var index = result - m_minNumber;
-        if (!Holds(result))
+        if (!Contains(result))
         {
             Log.Info("传的数字超出了设置的域！" + index); // "The number is out of range"
             return;
@@ -56,7 +56,7 @@ public sealed class NumberLoopAni : Behaviour
     /// <summary>Shows a number without an animation.</summary>
     public void ResetData(int result)
     {
-        if (!Holds(result)) return;
+        if (!Contains(result)) return;
         (m_startAni, m_currTime, m_realPosY) = (false, 0, -(result - m_minNumber) * m_itemHeight);
         Place(result - m_minNumber, 0);
     }
@@ -105,7 +105,7 @@ public sealed class NumberLoopAni : Behaviour
         Place(first % NumberCount, m_realPosY + first * m_itemHeight);
     }
 
-    private bool Holds(int number) => number >= m_minNumber && number <= m_maxNumber;
+    private bool Contains(int number) => number >= m_minNumber && number <= m_maxNumber;
 
     // The small offset prevents a rounding error when the reel stands exactly on a number.
     private int Passed(float rolled) => m_itemHeight > 0 ? (int)(-rolled / m_itemHeight + 0.001f) : 0;

@@ -36,7 +36,7 @@ public sealed partial class UIComponentAnim
 
     private sealed class ShowData(Text text, float begin, float end, float stime, bool addf) : GimpedShowData(text, begin, end, stime)
     {
-        private const float Swelling = 0.4f;
+        private const float ExtraScale = 0.4f;
 
         private readonly Color defaultColor = text.Color;
 
@@ -54,7 +54,7 @@ public sealed partial class UIComponentAnim
             else if (Overtime > 0)
             {
                 Label.Color = Falls ? Color.Red : Color.Green;
-                Label.Transform.LocalScale = Vector3.One * (1 + Swelling * Numbers.PingPong(2 * Overtime / Hold, 1));
+                Label.Transform.LocalScale = Vector3.One * (1 + ExtraScale * Numbers.PingPong(2 * Overtime / Hold, 1));
             }
             return finished;
         }

@@ -33,9 +33,9 @@ public sealed partial class ChatInlineText
 
     public void AddParam2(LuaTable? values) => AddParam2(ListIn(values, value => $"{value}"));
 
-    public long GetParam1ByIndex(int index) => Holds(m_param1List, index, "Param1") ? m_param1List[index] : 0;
+    public long GetParam1ByIndex(int index) => IsValidIndex(m_param1List, index, "Param1") ? m_param1List[index] : 0;
 
-    public string GetParam2ByIndex(int index) => Holds(m_param2List, index, "Param2") ? m_param2List[index] : "";
+    public string GetParam2ByIndex(int index) => IsValidIndex(m_param2List, index, "Param2") ? m_param2List[index] : "";
 
     public long GetParam1ByIndex(string index) => int.TryParse(index, out var number) ? GetParam1ByIndex(number) : 0;
 
@@ -44,7 +44,7 @@ public sealed partial class ChatInlineText
     private static T[]? ListIn<T>(LuaTable? table, Func<object?, T> convert) =>
         table is null ? null : [.. Enumerable.Range(1, table.Count).Select(i => convert(table[i]))];
 
-    private static bool Holds<T>(List<T> values, int index, string name)
+    private static bool IsValidIndex<T>(List<T> values, int index, string name)
     {
         if (index >= 0 && index < values.Count) return true;
         Log.Error($"获取{name}越界{values.Count}，{index}"); // "Index out of range"
@@ -126,7 +126,7 @@ public sealed partial class ChatInlineText
     private bool AppendLink(StringBuilder builder, HrefRect link, string words)
     {
         link.startIndex = 4 * SplitGradientLength(builder);
-        link.endIndex = 4 * SplitGradientLength(builder.Append(words)) - HrefRect.FootCorners;
+        link.endIndex = 4 * SplitGradientLength(builder.Append(words)) - HrefRect.BottomCorners;
         activeHrefList.Add(link);
         return true;
     }

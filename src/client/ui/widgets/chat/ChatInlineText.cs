@@ -7,7 +7,7 @@ namespace Mirad;
 public sealed partial class ChatInlineText : ExGradientText, IPointerClick
 {
     /// <summary>Emoticons are placed on the baseline, and lowered by this to look centred.</summary>
-    private const float EmojiSinks = 5;
+    private const float EmojiOffset = 5;
 
     private const float UnderlineGap = 1, UnderlineInset = 2, UnderlineShare = 0.07f;
 
@@ -19,7 +19,7 @@ public sealed partial class ChatInlineText : ExGradientText, IPointerClick
     private float firstLineCoordY;
     private Transform? uiemojiPrefab;
     private LuaFunction? hrefCallback, getLinkStringCallback;
-    private bool _knowsCopiedEmoji;
+    private bool _hasCollectedEmoji;
 
     /// <summary>If false, a click anywhere on the label activates its first link.</summary>
     public bool OnlyClickLinkInvoke;
@@ -68,10 +68,10 @@ public sealed partial class ChatInlineText : ExGradientText, IPointerClick
 
     public void ClearEmoji()
     {
-        if (!_knowsCopiedEmoji)
+        if (!_hasCollectedEmoji)
         {
             // A cloned label has copies of the original's emoticons.
-            _knowsCopiedEmoji = true;
+            _hasCollectedEmoji = true;
             foreach (var child in Transform)
                 if (child.Get<UIEmotion>() is { } copied) activeEmojiList.Add(new EmojiRect(copied));
         }
@@ -114,7 +114,7 @@ public sealed partial class ChatInlineText : ExGradientText, IPointerClick
         foreach (var emoji in activeEmojiList)
         {
             if (emoji.offset + 4 > vertices.Length) continue;
-            emoji.SetPosition((vertices[emoji.offset].Position + vertices[emoji.offset + 2].Position) / 2 + Vector3.Down * EmojiSinks);
+            emoji.SetPosition((vertices[emoji.offset].Position + vertices[emoji.offset + 2].Position) / 2 + Vector3.Down * EmojiOffset);
         }
     }
 
@@ -123,7 +123,7 @@ public sealed partial class ChatInlineText : ExGradientText, IPointerClick
         foreach (var link in activeHrefList)
         {
             link.boxes.Clear();
-            Lines.Boxes(vertices, link.startIndex / 4, (link.endIndex + HrefRect.FootCorners) / 4, link.boxes);
+            Lines.Boxes(vertices, link.startIndex / 4, (link.endIndex + HrefRect.BottomCorners) / 4, link.boxes);
             foreach (var box in link.boxes) Underline(mesh, box, link.hrefLineColor);
         }
     }
@@ -159,7 +159,7 @@ public sealed partial class ChatInlineText : ExGradientText, IPointerClick
     public sealed class HrefRect
     {
         /// <summary>A link's range ends before the two lower corners of its last letter.</summary>
-        internal const int FootCorners = 2;
+        internal const int BottomCorners = 2;
 
         /// <summary>The label; set when the link was clicked.</summary>
         public Transform? text;

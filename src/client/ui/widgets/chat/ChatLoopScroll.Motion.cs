@@ -10,10 +10,10 @@ public sealed partial class ChatLoopScroll : IPotentialDrag, IBeginDrag, IDrag, 
     private const float Pulled = 0.5f;
 
     /// <summary>Slower movements, in units per frame, end the inertia and the scrolling to the last message.</summary>
-    private const float SlowestGlide = 1, SlowestRun = 0.05f;
+    private const float MinInertia = 1, MinScrollStep = 0.05f;
 
     /// <summary>In units per second.</summary>
-    private const float SlowestSpring = 1;
+    private const float MinSpringStep = 1;
 
     private const float VelocityFollowing = 10, Stiffness = 0.55f;
 
@@ -37,7 +37,7 @@ public sealed partial class ChatLoopScroll : IPotentialDrag, IBeginDrag, IDrag, 
     private bool m_Dragging, m_AutoMoveToBottom, smooth;
 
     /// <summary>True if messages were added while a list with free space was being dragged.</summary>
-    private bool _appendsWhenLetGo;
+    private bool _appendOnRelease;
 
     [NotData]
     public Vector2 velocity { get => new(0, m_Velocity); set => m_Velocity = value.y; }
@@ -98,10 +98,10 @@ public sealed partial class ChatLoopScroll : IPotentialDrag, IBeginDrag, IDrag, 
             if (m_Inertia) m_Velocity = Numbers.Lerp(m_Velocity, m_PrevPosition / dt, VelocityFollowing * dt);
             return;
         }
-        if (_appendsWhenLetGo)
+        if (_appendOnRelease)
         {
             AppendNew();
-            (_appendsWhenLetGo, m_AutoMoveToBottom) = (false, true);
+            (_appendOnRelease, m_AutoMoveToBottom) = (false, true);
         }
         if (MathF.Abs(Stretch) > AtRest) SpringBack(dt);
         else if (smooth && m_Velocity != 0 && m_PrevPosition != 0) Glide();
@@ -118,7 +118,7 @@ public sealed partial class ChatLoopScroll : IPotentialDrag, IBeginDrag, IDrag, 
     private void SpringBack(float dt)
     {
         var stretch = Numbers.SmoothDamp(Stretch, 0, ref m_Velocity, m_Elasticity, dt);
-        if (MathF.Abs(m_Velocity) < SlowestSpring) m_Velocity = 0;
+        if (MathF.Abs(m_Velocity) < MinSpringStep) m_Velocity = 0;
         var isFlungDown = m_Velocity < 0 && stretch < 0;
         Stretch = isFlungDown || MathF.Abs(stretch) <= AtRest ? 0 : stretch;
         smooth = false;
@@ -129,7 +129,7 @@ public sealed partial class ChatLoopScroll : IPotentialDrag, IBeginDrag, IDrag, 
         var step = Numbers.SmoothDamp(m_PrevPosition, 0, ref yVelocity, smoothTime, Clock.Delta);
         var reachedEnd = MathF.Abs(ComputeContentRootOffset(ref step, DirectionOf(step))) > AtRest;
         LayoutItem(DirectionOf(step), step);
-        if (reachedEnd || MathF.Abs(step) <= SlowestGlide) (m_PrevPosition, yVelocity) = (0, 0);
+        if (reachedEnd || MathF.Abs(step) <= MinInertia) (m_PrevPosition, yVelocity) = (0, 0);
         else m_PrevPosition = step;
     }
 
@@ -138,7 +138,7 @@ public sealed partial class ChatLoopScroll : IPotentialDrag, IBeginDrag, IDrag, 
         var step = MoveToBottomSpeed.y;
         ComputeContentRootOffset(ref step, LayoutDirection.Upward);
         LayoutItem(LayoutDirection.Upward, step);
-        m_AutoMoveToBottom = step >= SlowestRun && !IsEmpty;
+        m_AutoMoveToBottom = step >= MinScrollStep && !IsEmpty;
     }
 
     /// <summary>Divides a step between the items and the root, which only moves while an end of the list is visible.</summary>

@@ -109,7 +109,7 @@ public sealed partial class ChatLoopScroll : Behaviour
         m_DataEndIndex = endIndex;
         if (m_Dragging)
         {
-            _appendsWhenLetGo |= free;
+            _appendOnRelease |= free;
             if (!free) m_AutoMoveToBottom = force;
         }
         else if (force || !locked)
@@ -268,7 +268,7 @@ public sealed partial class ChatLoopScroll : Behaviour
         chatContentItems.Insert(0, item);
         item.ContenIndex = index;
         // The position depends on the height, which a script may only set correctly after it has filled in the new text.
-        if (!item.IsLost) item.RefreshImmediate();
+        if (!item.HasFailed) item.RefreshImmediate();
         item.SetPosition(foot + Vector2.Up * item.ItemHeigh);
     }
 

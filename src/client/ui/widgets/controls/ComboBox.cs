@@ -59,11 +59,11 @@ public sealed class ComboBox : Behaviour, IPointerClick
 
     protected override void OnFrame()
     {
-        if (AutoHide && Input.TouchCount > 0 && Input.GetTouch(0).Phase == TouchPhase.Began && IsOpen && IsFingerElsewhere())
+        if (AutoHide && Input.TouchCount > 0 && Input.GetTouch(0).Phase == TouchPhase.Began && IsOpen && IsPressedOutside())
             Close();
     }
 
-    private bool IsFingerElsewhere() =>
+    private bool IsPressedOutside() =>
         EventSystem.Current.OrNull()?.PointerOf(Input.GetTouch(0).FingerId)?.Current.OrNull() is { } pressed
         && !pressed.Transform.IsChildOf(Transform);
 

@@ -23,8 +23,8 @@ public sealed class SwitchPageGroup : Behaviour
     public void InitWithChild(Transform? on, Transform? off)
     {
         if (on == null || off == null) return;
-        TakeLook(on, ref onLightSprite, ref onLightTextColor, ref onLightTextOutlineColor);
-        TakeLook(off, ref offLightSprite, ref offLightTextColor, ref offLightTextOutlineColor);
+        ReadStyle(on, ref onLightSprite, ref onLightTextColor, ref onLightTextOutlineColor);
+        ReadStyle(off, ref offLightSprite, ref offLightTextColor, ref offLightTextOutlineColor);
     }
 
     /// <summary>Binds the children, and a function that gets the index of the selected one.</summary>
@@ -91,7 +91,7 @@ public sealed class SwitchPageGroup : Behaviour
 
     protected override void OnReleased() => buttonGroups.Clear();
 
-    private static void TakeLook(Transform model, ref Sprite? sprite, ref Color text, ref Color outline)
+    private static void ReadStyle(Transform model, ref Sprite? sprite, ref Color text, ref Color outline)
     {
         if (model.Get<Image>() is { } image) sprite = image.Sprite;
         text = LabelOf(model)?.Color ?? text;

@@ -109,7 +109,7 @@ public sealed class UITree
         LuaCallCS.SetActive(entry, Entries, false);
         if (LuaCallCS.GetChild(entry, Entries + "/Item", false) is not { } itemTemplate) return;
         foreach (var (i, name) in data.childNameList.Index())
-            AddNamed(itemTemplate, i + 1, name).Get<Toggle>()?.Changed.Add(on => Tell(index, i + 1, on));
+            AddNamed(itemTemplate, i + 1, name).Get<Toggle>()?.Changed.Add(on => NotifySelection(index, i + 1, on));
     }
 
     private static GameObject AddNamed(Transform template, int number, string label)
@@ -124,11 +124,11 @@ public sealed class UITree
     {
         if (toggle == null || !int.TryParse(toggle.Name, out var index)) return;
         LuaCallCS.SetLocalScale(toggle.Transform.Find(Face + "State"), 1, on ? 1 : -1, 1);
-        Tell(index, 0, on);
+        NotifySelection(index, 0, on);
         Resize(on && index < m_data.Count ? m_data[index].childNameList.Count : 0);
     }
 
-    private void Tell(int entry, int item, bool on) => m_ToggleGroupEx.OrNull()?.EntryChosen?.Invoke(entry, item, on);
+    private void NotifySelection(int entry, int item, bool on) => m_ToggleGroupEx.OrNull()?.EntryChosen?.Invoke(entry, item, on);
 
     private void Resize(int secondItemCount)
     {

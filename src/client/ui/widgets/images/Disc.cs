@@ -5,14 +5,14 @@ internal static class Disc
 {
     public const int DefaultSegments = 20;
 
-    private const int FewestSegments = 3;
+    private const int MinSegments = 3;
 
     /// <summary>Adds a triangle fan around the pivot, as wide as the rectangle.</summary>
     /// <param name="uv">The part of the texture that would fill the whole rectangle.</param>
     public static void Fill(CanvasMesh mesh, Vector2 size, Rect uv, Color32 color, int segments)
     {
         if (size.x <= 0 || size.y <= 0) return;
-        segments = Math.Max(segments, FewestSegments);
+        segments = Math.Max(segments, MinSegments);
         var uvPerUnit = new Vector2(uv.Width / size.x, uv.Height / size.y);
         mesh.AddVertex(new CanvasVertex(Vector3.Zero, uv.Center, color));
         for (var i = 1; i <= segments; i++)

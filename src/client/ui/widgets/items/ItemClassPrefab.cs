@@ -5,12 +5,12 @@ namespace Mirad;
 /// <summary>Fills an item cell from the item table, and can show the item's tooltip when the cell is tapped.</summary>
 public sealed class ItemClassPrefab : Behaviour
 {
-    private const int LargestPlainCount = 99999, CountUnit = 10000;
+    private const int MaxFullCount = 99999, CountUnit = 10000;
     private const float StarSize = 12;
     private const string TipPanel = "TipsDownUp", TipScript = "ui/TipPanel/TipsDownUp.lua";
 
     private int m_id;
-    private bool _wasToldOfStars;
+    private bool _hasSetStars;
 
     // Found when they are needed, because a cell is often filled before it is active.
     private Text? levelText => Part<Text>("Level");
@@ -32,7 +32,7 @@ public sealed class ItemClassPrefab : Behaviour
         }
         if (equipLevel != 0) Write("+" + equipLevel, "");
         else if (itemCount != 0)
-            Write("", itemCount > LargestPlainCount ? LuaCallCS.String1("itemcount_count", itemCount / CountUnit) : $"{itemCount}");
+            Write("", itemCount > MaxFullCount ? LuaCallCS.String1("itemcount_count", itemCount / CountUnit) : $"{itemCount}");
         TextureLoader.SetTexture(iconimage, LuaCallCS.GetItemIconPath(id));
         SpriteLoader.SetSprite(pzkimage, "UniversalTextures/TY_Pinzhi" + item.Character);
         SpriteLoader.SetSprite(pzdimage, "UniversalTextures/TY_pinitem" + item.Character);
@@ -44,7 +44,7 @@ public sealed class ItemClassPrefab : Behaviour
 
     public void ShowStar(int stars)
     {
-        _wasToldOfStars = true;
+        _hasSetStars = true;
         LuaCallCS.SetActive(starTrans, stars >= 1);
         if (stars >= 1 && starTrans.OrNull() is { } row)
             (row.SizeDelta, row.LocalScale) = (new Vector2(stars, 1) * StarSize, Vector3.One);
@@ -64,7 +64,7 @@ public sealed class ItemClassPrefab : Behaviour
 
     protected override void OnCreated()
     {
-        if (!_wasToldOfStars) Reset();
+        if (!_hasSetStars) Reset();
     }
 
     private static bool IsFragment(ItemData item) => item.ItemType is 4 or 6 or 11 or 14;

@@ -76,7 +76,7 @@ public sealed class ItemPrefabInfo
     public void Disable()
     {
         isUsing = false;
-        UIScene.TakePicturesOff(itemObj);
+        UIScene.RemovePictures(itemObj);
         itemObj.SetActive(false);
         if (UIManager.uiPoolObjectTransofrm.OrNull() is { } pool) itemTrans.SetParent(pool, false);
         for (var i = 0; i < s_marks.Length; i++)
@@ -84,11 +84,11 @@ public sealed class ItemPrefabInfo
             if (_marks[i] == null) _marks[i] = itemTrans.Find(s_marks[i].Child);
             KivoUtils.SetActiveSelf(_marks[i], false);
         }
-        Wipe(vfx);
-        Wipe(vfxAniation);
-        Wipe(star);
-        Wipe(level);
-        Wipe(count);
+        ClearWidget(vfx);
+        ClearWidget(vfxAniation);
+        ClearWidget(star);
+        ClearWidget(level);
+        ClearWidget(count);
         if (count != null) count.Anchor = TextAnchor.LowerRight;
         KivoUtils.SetActiveSelf(itemTrans.Find("doubleIcon"), false);
         clickBtn.OrNull()?.Clicked.Clear();
@@ -152,14 +152,14 @@ public sealed class ItemPrefabInfo
         return part;
     }
 
-    private static void Wipe(Text? text)
+    private static void ClearWidget(Text? text)
     {
         if (text == null) return;
         text.Value = "";
         text.Enabled = true;
     }
 
-    private static void Wipe(RawImage? effect)
+    private static void ClearWidget(RawImage? effect)
     {
         if (effect == null) return;
         effect.Enabled = true;

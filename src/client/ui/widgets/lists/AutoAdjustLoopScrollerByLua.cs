@@ -9,7 +9,7 @@ public sealed class AutoAdjustLoopScrollerByLua : Behaviour, IBeginDrag, IDrag, 
     public enum Arrangement { Horizontal = 0, Vertical = 1 }
 
     /// <summary>The previous, the current and the next page.</summary>
-    internal const int FewestSlots = 3;
+    internal const int MinSlots = 3;
 
     private const int NoPage = -1;
 

@@ -9,7 +9,7 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
     public enum Arrangement { Horizontal, Vertical, Grid }
 
     /// <summary>The position of unused rows: moving them is cheaper than disabling them.</summary>
-    internal static readonly Vector2 Parked = new(2000, 2000);
+    internal static readonly Vector2 OffScreen = new(2000, 2000);
 
     private readonly List<LoopScrollerIndexByLua> _itemList = [];
     private readonly Queue<LoopScrollerIndexByLua> _unUsedQueue = new();
@@ -115,7 +115,7 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
     {
         Actived = true;
         _index = GetPosIndex();
-        ParkAllBut(First, End);
+        HideAllExcept(First, End);
         for (var i = First; i < End; i++)
             if (!RefreshDataAtIndex(i, false)) CreateItem(i);
     }
@@ -126,7 +126,7 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
         var start = GetPosIndex();
         if (start == _index) return;
         _index = start;
-        ParkAllBut(First, End);
+        HideAllExcept(First, End);
         foreach (var row in _itemList) row.PositionIndex = row.PositionIndex;
     }
 
@@ -156,7 +156,7 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
         return true;
     }
 
-    private void ParkAllBut(int start, int end)
+    private void HideAllExcept(int start, int end)
     {
         for (var i = _itemList.Count - 1; i >= 0; i--)
         {
@@ -166,7 +166,7 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
             if (row == null) continue;
             row.Clear(row.PositionIndex);
             _unUsedQueue.Enqueue(row);
-            row.Park();
+            row.MoveOffScreen();
         }
     }
 
@@ -185,7 +185,7 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
     private void TryBind(LoopScrollerIndexByLua row)
     {
         row.IsBound = ListScript.Try(() => Bind(row));
-        row.IsLost = !row.IsBound;
+        row.HasFailed = !row.IsBound;
     }
 
     // A script returns a table and the row's functions, or a table that contains them.
@@ -217,7 +217,7 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
         return copy;
     }
 
-    public void Clear() => ParkAllBut(0, 0);
+    public void Clear() => HideAllExcept(0, 0);
 
     public void ResetPosition()
     {

@@ -67,5 +67,5 @@ public sealed class LoopScrollerIndexByLua : ScriptRow
         else ListScript.Run(clearFunc, (float)index);
     }
 
-    internal void Park() => Place.AnchoredPosition = LoopScrollerByLua.Parked;
+    internal void MoveOffScreen() => Place.AnchoredPosition = LoopScrollerByLua.OffScreen;
 }

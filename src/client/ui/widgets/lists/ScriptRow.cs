@@ -5,7 +5,7 @@ public abstract class ScriptRow : Behaviour
 {
     private bool _isLost;
 
-    internal bool IsLost
+    internal bool HasFailed
     {
         get => _isLost;
         set
@@ -18,13 +18,13 @@ public abstract class ScriptRow : Behaviour
 
     protected void Fill(LuaFunction? function, object? first, object? second)
     {
-        IsLost = false;
-        IsLost = !ListScript.Run(function, first, second);
+        HasFailed = false;
+        HasFailed = !ListScript.Run(function, first, second);
     }
 
     protected void Fill(LuaFunction? function, object? argument)
     {
-        IsLost = false;
-        IsLost = !ListScript.Run(function, argument);
+        HasFailed = false;
+        HasFailed = !ListScript.Run(function, argument);
     }
 }

@@ -9,7 +9,7 @@ public sealed class UISrollView : Behaviour
     public enum SrollViewAnim { SrollViewAnim_Slide = 0, SrollViewAnim_Fixation = 1 }
 
     /// <summary>The rest after the last full page counts as a page if it is longer than this.</summary>
-    private const float ShortestPage = 5;
+    private const float MinPageLength = 5;
 
     /// <summary>In units per second.</summary>
     public float m_Speed = 1000;
@@ -33,10 +33,10 @@ public sealed class UISrollView : Behaviour
     private bool HasPages => m_PageSize >= 1 && m_eSrollViewType is SrollViewType.SrollViewAnim_PageX or SrollViewType.SrollViewAnim_PageY;
 
     /// <summary>The direction of scrolling forwards: to the left or up.</summary>
-    private int Onward => Along == (int)Axis.Horizontal ? -1 : 1;
+    private int ForwardSign => Along == (int)Axis.Horizontal ? -1 : 1;
 
     /// <summary>The grid's position at which its left or upper edge is that of the view.</summary>
-    private float Home => Onward < 0 ? View.XMin - Grid.Rect.XMin : View.YMax - Grid.Rect.YMax;
+    private float Home => ForwardSign < 0 ? View.XMin - Grid.Rect.XMin : View.YMax - Grid.Rect.YMax;
 
     private float Length => Grid.Rect.Size[Along];
 
@@ -45,11 +45,11 @@ public sealed class UISrollView : Behaviour
     /// <summary>The scroll distance from the start.</summary>
     private float Scrolled
     {
-        get => (Grid.LocalPosition[Along] - Home) * Onward;
+        get => (Grid.LocalPosition[Along] - Home) * ForwardSign;
         set
         {
             var position = Grid.LocalPosition;
-            position[Along] = Home + value * Onward;
+            position[Along] = Home + value * ForwardSign;
             Grid.LocalPosition = position;
         }
     }
@@ -91,18 +91,18 @@ public sealed class UISrollView : Behaviour
     private void OnDragged(GameObject go)
     {
         if (!m_bDrag || m_GridParent == null) return;
-        var step = (FirstFinger.Position - m_LastPosition)[Along] * Onward;
+        var step = (FirstFinger.Position - m_LastPosition)[Along] * ForwardSign;
         m_LastPosition = FirstFinger.Position;
         var over = step < 0 ? -(Scrolled + step) : Scrolled + step - Hidden;
         if (over <= 0) Scrolled += step;
         else if (m_eSrollViewAnim == SrollViewAnim.SrollViewAnim_Fixation) Scrolled = step < 0 ? 0 : Hidden;
-        else Scrolled += step * Give(over, step);
+        else Scrolled += step * RubberBand(over, step);
     }
 
     /// <summary>The part of a drag that is applied when the content is pulled past an end. It decreases to 0 at the view's pivot.</summary>
-    private float Give(float over, float step)
+    private float RubberBand(float over, float step)
     {
-        var room = MathF.Abs(step * Onward > 0 ? View.Min[Along] : View.Max[Along]);
+        var room = MathF.Abs(step * ForwardSign > 0 ? View.Min[Along] : View.Max[Along]);
         return over < room ? 1 - over / room : 0;
     }
 
@@ -115,7 +115,7 @@ public sealed class UISrollView : Behaviour
 
     private float NearestPage()
     {
-        var last = Math.Max(0, MathF.Ceiling((Length - ShortestPage) / m_PageSize) - 1);
+        var last = Math.Max(0, MathF.Ceiling((Length - MinPageLength) / m_PageSize) - 1);
         return Math.Clamp(MathF.Floor(Scrolled / m_PageSize + 0.5f), 0, last) * m_PageSize;
     }
 }

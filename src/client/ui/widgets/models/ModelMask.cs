@@ -9,7 +9,7 @@ namespace Mirad;
 /// </summary>
 public abstract class ModelMask : RectMask
 {
-    private const float Cuts = 1, ShowsAll = -1;
+    private const float Clips = 1, ShowsAll = -1;
 
     private bool _hasStarted;
 
@@ -21,7 +21,7 @@ public abstract class ModelMask : RectMask
         m_uiMaskRange = Measure();
         if (VFXManager.IsCreated)
             foreach (var effect in EffectsBelow(Transform)) effect.KeepMaterials();
-        foreach (var renderer in GetAllInChildren<Renderer>(true)) Cut(renderer);
+        foreach (var renderer in GetAllInChildren<Renderer>(true)) Clip(renderer);
     }
 
     public void AddVfxChild(VFXBase? vfx)
@@ -32,7 +32,7 @@ public abstract class ModelMask : RectMask
         {
             if (!renderer.Enabled || renderer.SharedMaterial == null) continue;
             SwapPlainShader(renderer);
-            Cut(renderer);
+            Clip(renderer);
         }
     }
 
@@ -48,14 +48,14 @@ public abstract class ModelMask : RectMask
 
     public abstract void ClearMask();
 
-    protected virtual void Cut(Renderer renderer)
+    protected virtual void Clip(Renderer renderer)
     {
         if (ClippingMaterial(renderer) is not { } material) return;
-        material.Set(MaterialManager.ShaderPropId_VFXType, Cuts);
+        material.Set(MaterialManager.ShaderPropId_VFXType, Clips);
         material.Set(MaterialManager.ShaderPropId_UIMaskRect, m_uiMaskRange);
     }
 
-    protected static void Uncut(Renderer renderer) => ClippingMaterial(renderer)?.Set(MaterialManager.ShaderPropId_VFXType, ShowsAll);
+    protected static void Unclip(Renderer renderer) => ClippingMaterial(renderer)?.Set(MaterialManager.ShaderPropId_VFXType, ShowsAll);
 
     protected override void OnFirstFrame()
     {

@@ -18,13 +18,13 @@ public sealed class UIMask : ModelMask
     public override void ClearMask()
     {
         foreach (var renderer in m_listVFXRenders)
-            if (renderer != null) Uncut(renderer);
+            if (renderer != null) Unclip(renderer);
         m_listVFXRenders.Clear();
     }
 
-    protected override void Cut(Renderer renderer)
+    protected override void Clip(Renderer renderer)
     {
-        base.Cut(renderer);
+        base.Clip(renderer);
         CacheRenders(renderer);
     }
 }

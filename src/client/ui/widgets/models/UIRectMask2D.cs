@@ -8,6 +8,6 @@ public sealed class UIRectMask2D : ModelMask
 
     public override void ClearMask()
     {
-        foreach (var renderer in GetAllInChildren<Renderer>(true)) Uncut(renderer);
+        foreach (var renderer in GetAllInChildren<Renderer>(true)) Unclip(renderer);
     }
 }

@@ -6,7 +6,7 @@ public sealed class EventTransmitter : Behaviour, IBeginDrag, IDrag, IEndDrag
     public delegate void UIEventDelegate(PointerEvent e);
 
     /// <summary>In pixels.</summary>
-    private const float SmallestMove = 0.2f;
+    private const float MinMovement = 0.2f;
 
     public UIEventDelegate? onDrag, onBeginDrag, onEndDrag;
     public ScrollRect?[] scrolls = [];
@@ -26,7 +26,7 @@ public sealed class EventTransmitter : Behaviour, IBeginDrag, IDrag, IEndDrag
 
     public void OnDrag(PointerEvent e)
     {
-        if (e.Delta.Length > SmallestMove) e.EligibleForClick = false;
+        if (e.Delta.Length > MinMovement) e.EligibleForClick = false;
         onDrag?.Invoke(e);
     }
 

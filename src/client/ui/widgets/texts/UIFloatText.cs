@@ -3,7 +3,7 @@ namespace Mirad;
 /// <summary>A text that rises, fades and then destroys its object.</summary>
 public sealed class UIFloatText : Behaviour
 {
-    private const int RiseInAFrame = 3;
+    private const int RisePerFrame = 3;
 
     public int uplength = 100;
 
@@ -19,8 +19,8 @@ public sealed class UIFloatText : Behaviour
     {
         _age += Clock.UnscaledDelta;
         if (Get<Text>() is { } text) text.Tint = Color.White with { a = _age < time ? 1 - _age / time : 0 };
-        Transform.LocalPosition += Vector3.Up * RiseInAFrame;
-        totleLength += RiseInAFrame;
+        Transform.LocalPosition += Vector3.Up * RisePerFrame;
+        totleLength += RisePerFrame;
         if (totleLength >= uplength) Destroy(GameObject);
     }
 }

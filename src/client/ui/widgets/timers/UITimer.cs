@@ -12,7 +12,7 @@ public sealed class UITimer : Behaviour
     }
 
     /// <summary>Up to this number of seconds, the frame time is used, above it the server's clock.</summary>
-    private const double LongestLocalTime = 20;
+    private const double MaxLocalTime = 20;
 
     private const float RefreshInterval = 0.5f;
 
@@ -34,7 +34,7 @@ public sealed class UITimer : Behaviour
     public void Init(string str, double time, int type = 0, bool increase = false)
     {
         (m_PatternStr, m_CurType, m_IsIncrease) = (str, (TimerType)type, increase);
-        m_useServerTime = increase || time > LongestLocalTime;
+        m_useServerTime = increase || time > MaxLocalTime;
         m_Time = increase ? ServerTime - time : m_useServerTime ? ServerTime + time : time;
         (m_Text, m_IsInit, m_intervalTime) = (Get<Text>(), true, 0);
         Tick(0);

@@ -53,7 +53,7 @@ public abstract class UIAnimBase<T> : Behaviour where T : struct
         {
             AnimMode = value;
             if (value != AnimRunMode?.AnimModeProp) AnimRunMode = NewDriver(value) ?? AnimRunMode;
-            TellDriver();
+            NotifyDriver();
         }
     }
 
@@ -64,7 +64,7 @@ public abstract class UIAnimBase<T> : Behaviour where T : struct
         set
         {
             Speed = Numbers.Clamp01(value);
-            TellDriver();
+            NotifyDriver();
         }
     }
 
@@ -74,7 +74,7 @@ public abstract class UIAnimBase<T> : Behaviour where T : struct
         set
         {
             _inversion = value;
-            TellDriver();
+            NotifyDriver();
         }
     }
 
@@ -117,7 +117,7 @@ public abstract class UIAnimBase<T> : Behaviour where T : struct
         _ => null,
     };
 
-    private void TellDriver()
+    private void NotifyDriver()
     {
         if (AnimRunMode is not null) (AnimRunMode.Speed, AnimRunMode.Inversion) = (Speed, _inversion);
     }

@@ -37,7 +37,7 @@ public class LoopScrollArrowAdapterVertical : ScrollArrowAdapter
 
     public override void Refresh() => StartAutoShowArrow();
 
-    protected override bool IsItem(Transform child) => base.IsItem(child) && ((RectTransform)child).AnchoredPosition != LoopScrollerByLua.Parked;
+    protected override bool IsItem(Transform child) => base.IsItem(child) && ((RectTransform)child).AnchoredPosition != LoopScrollerByLua.OffScreen;
 
     protected override void InitGridLayoutGroupParams()
     {
