@@ -53,7 +53,7 @@ public sealed class Client
         AvatarManager.Instance.Update(deltaTime);
     }
 
-    /// <summary>What comes after everything has moved: the server's messages, and what stands over heads.</summary>
+    /// <summary>The second half of a frame: dispatches the server's messages and positions the overhead displays.</summary>
     public void LateLoop(float deltaTime)
     {
         Networker.sharedInstance.Update(deltaTime);

@@ -173,7 +173,7 @@ internal sealed unsafe class GlRenderer : IRenderer, IDisposable
             {
                 _viewProjection = view.Projection * view.View,
                 _view = view.View,
-                // An orthographic view has no eye position; w tells the shaders.
+                // An orthographic view has no eye position, which w indicates to the shaders.
                 _eye = new Vector4(eye, view.Projection.m33),
                 _time = new Vector4(time / 20, time, time * 2, time * 3),
                 _fogColor = RenderSettings.FogColor.WithAlpha(RenderSettings.Fog ? 1 : 0),
