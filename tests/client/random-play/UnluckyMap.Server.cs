@@ -160,7 +160,7 @@ internal sealed partial class UnluckyMap
     {
         foreach (var buff in one.Buffs.Keys.ToList()) EndBuff(one, buff);
         if (one.Flags != 0) Flag(one, 0);
-        (one.Health, one.Rides) = (0, false);
+        one.Health = 0;
         Receive(new GS2U_Dead { m_deadActorCode = one.Code, m_killerCode = killer });
         if (!one.IsPlayer) _people.Remove(one.Code);
     }
@@ -175,6 +175,8 @@ internal sealed partial class UnluckyMap
     private void AddBuff(Someone one, int kind)
     {
         one.Buffs.Add(++_lastBuff, kind);
+        // No shape sits in a saddle.
+        one.Rides &= one.Shape == 0;
         TellBuff(one, _lastBuff, kind);
     }
 
