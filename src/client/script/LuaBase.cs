@@ -40,7 +40,7 @@ public abstract class LuaBase : IDisposable
     /// <summary>The interpreter, if the handle is still valid.</summary>
     private protected Lua Interpreter => _Interpreter is { ShareLuaState: not 0 } living
         ? living
-        : throw new ObjectDisposedException(GetType().Name, "This script value has been released, or its scripts have ended.");
+        : throw new ObjectDisposedException(GetType().Name, "This script value has been released, or its interpreter was disposed.");
 
     /// <summary>True if both handles refer to the same value.</summary>
     public bool IsSame(LuaBase other)

@@ -17,7 +17,7 @@ public class LuaExecState : gxGameState
         luaClass = LuaScriptManager.GetInstance().RunIns(path);
         if (luaClass is null)
         {
-            Log.Error($"The game cannot go on: the script {path} is missing or returns no table.");
+            Log.Error($"The game can't continue: the script {path} is missing or returns no table.");
             return;
         }
         InitLuaRef = luaClass.RawGetFunction("init_lua");

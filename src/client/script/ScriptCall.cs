@@ -16,7 +16,7 @@ internal ref struct ScriptCall
     {
         _lua = lua;
         L = lua.ShareLuaState;
-        if (L == 0) throw new ObjectDisposedException(nameof(Lua), "The scripts have ended.");
+        if (L == 0) throw new ObjectDisposedException(nameof(Lua), "The interpreter was disposed.");
         _top = lua_gettop(L);
         if (_top + arguments > SafeHeight && lua_checkstack(L, arguments + 6) == 0)
             throw new LuaException("Lua stack overflow");

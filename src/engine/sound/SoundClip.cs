@@ -6,7 +6,7 @@ public sealed class SoundClip : EngineObject
     private SoundClip(string name, float[] samples, int channels, int rate)
     {
         if (channels < 1 || rate < 1)
-            throw new ArgumentException($"{name}: {channels} channels at {rate} samples a second are no sound.");
+            throw new ArgumentException($"{name}: {channels} channels at {rate} samples a second are invalid.");
         Name = name;
         Samples = samples;
         Channels = channels;

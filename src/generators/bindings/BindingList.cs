@@ -45,7 +45,7 @@ internal static class BindingList
         var words = line.Split(new[] { ' ' }, StringSplitOptions.RemoveEmptyEntries).ToList();
         var isSecret = words.Remove("secret");
         if (words.Count != 1 && (words.Count != 3 || words[1] != "as"))
-            throw new SchemaException(number, $"\"{line}\" is no class: write its name, or \"Name as ScriptName\".");
+            throw new SchemaException(number, $"\"{line}\" is not a class: write its name, or \"Name as ScriptName\".");
         return new BoundClass(words[0], words[words.Count - 1].Split('.').Last(), isSecret, new List<BoundMember>(), number);
     }
 

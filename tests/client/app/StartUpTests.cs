@@ -211,7 +211,7 @@ public sealed class StartUpTests : SampleWorldTest
     {
         GameStart.Start();
         Step(60);
-        StateMachine.Instance.ChangeState(new Stumbling());
+        StateMachine.Instance.ChangeState(new FailingState());
         Step(3);
         Assert.Equal(3, Errors.Count(e => e.Contains("stumbled")));
         Errors.Clear();
@@ -228,7 +228,7 @@ public sealed class StartUpTests : SampleWorldTest
         Assert.Equal(0, (GC.GetAllocatedBytesForCurrentThread() - before) / frames);
     }
 
-    private sealed class Stumbling : gxGameState
+    private sealed class FailingState : gxGameState
     {
         public override void Update(float dt) => throw new InvalidOperationException("stumbled");
     }

@@ -56,7 +56,7 @@ public sealed class ScriptAnswerTests : ClientTest
         ConfigManager.Open = file => _tables.TryGetValue(file, out var bytes) ? new MemoryStream(bytes) : null;
         Write("GenerateData/Text.bin", TextTable.FromCsv([("texts.csv", Texts)]).Single().Bytes);
         TextManager.Create();
-        ForgetCaches();
+        ClearCaches();
     }
 
     [Theory]
@@ -277,12 +277,12 @@ public sealed class ScriptAnswerTests : ClientTest
 
     public override void Dispose()
     {
-        ForgetCaches();
+        ClearCaches();
         base.Dispose();
     }
 
     // The game keeps these for as long as it runs.
-    private static void ForgetCaches()
+    private static void ClearCaches()
     {
         foreach (var name in (string[])["BigValueList", "m_attrShowWay", "levelArr"])
             typeof(LuaCallCS).GetField(name, BindingFlags.NonPublic | BindingFlags.Static)!.SetValue(null, null);

@@ -95,7 +95,7 @@ public sealed class TemplateTests : AssetTest
     [InlineData("<Guard moood=\"calm\"/>", "thing.tree.xml:1: unknown attribute \"moood\" of Guard; it has: a, active, Cloak, Enabled,")]
     [InlineData("<Guard secret=\"1\"/>", "unknown attribute \"secret\"")]
     [InlineData("<Guard mood=\"sad\"/>", "mood: \"sad\" is none of Calm, Angry.")]
-    [InlineData("<Guard id=\"seven\"/>", "id: \"seven\" is no whole number that fits.")]
+    [InlineData("<Guard id=\"seven\"/>", "id: \"seven\" is not an integer, or too large.")]
     [InlineData("<Node pos=\"1\"/>", "pos: \"1\" should be 2 to 3 numbers.")]
     [InlineData("<Node><Guard\n post=\"@Tower\"/></Node>", "thing.tree.xml:2: there is nothing at \"@Tower\" in this template.")]
     [InlineData("<Guard orders=\"none\"/>", "there is no TextAsset \"none\".")]

@@ -92,7 +92,7 @@ public static partial class WebTools
             }
             catch (JsonException e)
             {
-                Log.Error($"The service's answer cannot be read: {e.Message}");
+                Log.Error($"The service's response cannot be read: {e.Message}");
                 return new();
             }
         }

@@ -131,11 +131,11 @@ public static partial class WebTools
                 return Member(root, "data") is { } data && (list is null ? data : Member(data, list)) is { ValueKind: JsonValueKind.Array } found
                     ? [.. found.EnumerateArray()]
                     : [];
-            Log.Error($"The service answered: {response}");
+            Log.Error($"The service responded: {response}");
         }
         catch (JsonException e)
         {
-            Log.Error($"The service's answer cannot be read: {e.Message}\n{response}");
+            Log.Error($"The service's response cannot be read: {e.Message}\n{response}");
         }
         return [];
     }

@@ -20,7 +20,7 @@ public sealed class PrintPHProperty
     /// <summary>Created at the first access, for the player who is in the scene then.</summary>
     public static PrintPHProperty Instance => printPHProperty ??= GameSceneManager.Instance.localPlayer is { } player
         ? new(player.code, player.Name)
-        : throw new InvalidOperationException("There is no player yet whose values could be written.");
+        : throw new InvalidOperationException("There is no player yet.");
 
     public uint TaskID { set => m_TaskID = value; }
 

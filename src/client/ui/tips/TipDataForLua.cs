@@ -10,5 +10,5 @@ public class TipDataForLua(LuaFunction checkFunc, TipType type) : TipDataBase<Lu
     protected override void Call(LuaFunction listener) => listener.CallV_V();
 
     protected static bool ToBool(object? answer) =>
-        answer as bool? ?? throw new InvalidCastException($"The condition of a tip has to answer true or false, not {answer ?? "nil"}.");
+        answer as bool? ?? throw new InvalidCastException($"The condition of a tip has to return true or false, not {answer ?? "nil"}.");
 }

@@ -82,12 +82,12 @@ public static class TemplateValues
         }
         catch (Exception e) when (e is FormatException or OverflowException)
         {
-            throw new FormatException($"\"{text}\" is no whole number that fits.");
+            throw new FormatException($"\"{text}\" is not an integer, or too large.");
         }
     }
 
     private static Color ReadColor(string text) =>
-        Color.TryParse(text, out var color) ? color : throw new FormatException($"\"{text}\" is no colour such as #ECD69C or white.");
+        Color.TryParse(text, out var color) ? color : throw new FormatException($"\"{text}\" is not a colour such as #ECD69C or white.");
 
     /// <summary>"0:0 0.2:1", linear between the keys.</summary>
     private static Curve ReadCurve(string text)

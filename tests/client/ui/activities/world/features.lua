@@ -1,4 +1,4 @@
--- What the feature scripts answer. Tests change the globals, and read in "calls" what was asked of the scripts.
+-- A stub of the feature scripts. Tests set the globals, which the functions return, and read the calls from "calls".
 coins, held, verdict, calls = 100, {}, 1, ""
 
 local function noted(name)
