@@ -18,6 +18,10 @@ public abstract class EndToEndTest : ClientTest
     protected List<string> ServerLog { get; } = [];
 
     private const int AnySeed = 1;
+
+    // The login gives up after ten seconds of the game's clock, which must not run ahead of a busy machine.
+    private const float Frame = 0.1f, WhileLoggingIn = 0.02f;
+
     private Servers? _servers;
 
     /// <summary>Logs in, makes a character and enters its first map.</summary>
@@ -32,7 +36,7 @@ public abstract class EndToEndTest : ClientTest
     protected void BeginToCreate(string name)
     {
         LogIn("Someone");
-        Until("CreateRolePanel");
+        Until("CreateRolePanel", WhileLoggingIn);
         Find<InputField>("CreateRolePanel", "Box/Name").Value = name;
         Tap("CreateRolePanel", "Box/Create");
     }
@@ -42,7 +46,7 @@ public abstract class EndToEndTest : ClientTest
         Until("LoginPanel");
         Find<InputField>("LoginPanel", "Box/Account").Value = account;
         Tap("LoginPanel", "Box/Enter");
-        Until("GameServerPanel");
+        Until("GameServerPanel", WhileLoggingIn);
         Tap(Find<Transform>("GameServerPanel", "Box/Rows").Child(0));
     }
 
@@ -80,8 +84,8 @@ public abstract class EndToEndTest : ClientTest
     }
 
     /// <summary>Lets the game run until a panel is open and no loading screen hides it.</summary>
-    protected void Until(string panel) =>
-        Until(() => LuaCallCS.UIIsOpenByName(panel) && SinglePanelManger.Instance.GameLoadingPanel is not { active: true }, panel);
+    protected void Until(string panel, float seconds = Frame) =>
+        Until(() => LuaCallCS.UIIsOpenByName(panel) && SinglePanelManger.Instance.GameLoadingPanel is not { active: true }, panel, seconds);
 
     /// <summary>Lets the player walk to a point of the map's source.</summary>
     protected void Walk(float x, float z)
@@ -93,12 +97,12 @@ public abstract class EndToEndTest : ClientTest
         Assert.InRange(Vector2.Distance(player.position2d, target), 0, 0.5f);
     }
 
-    protected void Until(Func<bool> done, [CallerArgumentExpression(nameof(done))] string what = "")
+    protected void Until(Func<bool> done, [CallerArgumentExpression(nameof(done))] string what = "", float seconds = Frame)
     {
         for (var frame = 0; frame < 2000; frame++)
         {
-            // The launcher gives a download up after 20 seconds of the game's clock, which must not run ahead of a busy machine.
-            Step(1, UpdateManager.Instance.Running() ? 0.005f : 0.1f);
+            // The launcher gives a download up after 20 seconds, which is the same.
+            Step(1, UpdateManager.Instance.Running() ? 0.005f : seconds);
             if (done()) return;
             Thread.Sleep(1 + frame / 100); // Sockets and downloads take their own time.
         }
