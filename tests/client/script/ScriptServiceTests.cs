@@ -1,3 +1,4 @@
+using Common;
 using Mirad.Engine;
 using Mirad.Maths;
 using Network.Messages;
@@ -103,6 +104,16 @@ public sealed class ScriptServiceTests : MapScreenTest
         var seen = new List<object?>();
         for (var frame = 0; frame < 3; frame++, Step()) seen.Add(Global("calls"));
         Assert.Equal(afterEachFrame, string.Join(' ', seen));
+    }
+
+    [Fact]
+    public void Delayed_calls_run_after_a_change_of_map_has_stopped_others()
+    {
+        Script("for i = 1, 50 do first = cs.PostCallLuaFunction(called 'old') end");
+        Root.UILoadingCoro!.StopAllTasks();
+        Script("for i = 1, 50 do cs.PostCallLuaFunction(called '.') end; cs.TryToStopCoroutine(first)");
+        Step();
+        Assert.Equal(new string('.', 50), Global("calls"));
     }
 
     [Fact]

@@ -53,6 +53,13 @@ public static partial class LuaCallCS
         var slot = Array.IndexOf(_coroutines, null);
         if (slot < 0)
         {
+            // A change of map stops all calls, and they can't remove themselves.
+            foreach (var (pending, index) in _coroIndexs)
+                if (_coroutines[index]!.Ended) RemoveFromCoroutineList(pending);
+            slot = Array.IndexOf(_coroutines, null);
+        }
+        if (slot < 0)
+        {
             slot = _coroutines.Length;
             Array.Resize(ref _coroutines, 2 * slot);
         }
