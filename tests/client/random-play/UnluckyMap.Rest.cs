@@ -44,7 +44,7 @@ internal sealed partial class UnluckyMap
     private void Settle()
     {
         if (IsOffline) Reconnect();
-        Me.SetAIControl(false);
+        LuaCallCS.SetAIControl((int)EAutoBattle.Close);
         Manager.CloseWorldMap();
         Manager.CloseExitBattle();
         Scene.ResetPhotoSetting();

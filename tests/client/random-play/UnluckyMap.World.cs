@@ -123,6 +123,8 @@ internal sealed partial class UnluckyMap
             return { Enter = function() over = false end, CheckFinish = function() return over == true end }
             """);
         Write("Scripts/ui/LoginPanel/LoadingPanel.lua", "return {}");
+        Write("Scripts/ui/DemonicHuntingPanel/GhostBuildPanel.lua", "return {}");
+        Write("resources/GhostBuildPanel.ui.xml", "<Node/>");
         Script("""
             GuideTask = { OnShowGuide = function() return true end }
             FBInfo = { Settlement = function() end }
