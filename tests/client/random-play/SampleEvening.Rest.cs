@@ -12,7 +12,7 @@ namespace Mirad.Tests;
 // The way back to a quiet moment in the city, and what must always hold there.
 internal sealed partial class SampleEvening
 {
-    private const int FramesToRest = 2000;
+    private const int FramesToRest = 4000;
     private const uint Slash = 1001;
 
     // What a cut line leaves in the log.
@@ -133,7 +133,7 @@ internal sealed partial class SampleEvening
     }
 
     private static bool IsCalm => IsInWorld && Networker.Instance.isConnected && Scene.mapId == City && Scene.IsScreenFree && !Scene.IsCombatWait
-        && !Me.IsDead() && Me.BuffList.Count == 0 && !TaskManager.Instance.isInTaskAction;
+        && !Me.IsDead() && !Me.IsMoveState() && Me.BuffList.Count == 0 && !TaskManager.Instance.isInTaskAction;
 
     /// <summary>Taps what leads back into the world, wherever the player is. True once it is there.</summary>
     private bool GoOn()

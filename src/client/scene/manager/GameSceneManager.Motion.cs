@@ -109,7 +109,9 @@ public partial class GameSceneManager
             if (player.IsJumpState()) StopLocalPlayer();
         }
         character.EndWalk();
-        character.SetPosition(FuncExtend.GetTerrainPosition(new Vector2(msg.m_posX, msg.m_posY)), true);
+        var place = FuncExtend.GetTerrainPosition(new Vector2(msg.m_posX, msg.m_posY));
+        character.SetPosition(place, true);
+        (character as Monster)?.SetStart(place);
         (character as Player)?.Relics?.ResetRelic();
         character.skillComponent?.ClearRecalData();
     }

@@ -82,6 +82,9 @@ public partial class Monster
         else if (IsMonsterBoss() && ModelData.Get(ModelId)?.bornSpeak is { Length: > 0 } roar) SFXManager.Instance.Play2DSound(roar);
     }
 
+    /// <summary>Sets where it stands after its entrance.</summary>
+    internal void SetStart(Vector3 place) => _monsterLife.Start = place;
+
     private void OnEntranceStarts()
     {
         Scene.localPlayer?.BreakSkill();
