@@ -62,6 +62,8 @@ internal sealed partial class SampleEvening : EndToEndTest, IPlayground
         if (!App.IsQuitting && _host.CallsOf("restarAPP").Length == _restarts) return;
         _restarts = _host.CallsOf("restarAPP").Length;
         Restart();
+        // The last objects may have asked for a manager while they ended.
+        Singletons.DestroyAll();
         GameStart.Start();
         Until(() =>
         {
