@@ -72,6 +72,8 @@ public class ActionCmdQueue(Character host)
         if (host.transform == null || host.IsLocal() || msg.m_posInfos is not { Count: > 0 }) return;
         _stopPoint = null;
         var path = NetCmdUtils.GetMoveInfoPathList(msg);
+        // The end of an entrance also ends a walk.
+        (host as Monster)?.SetStart(FuncExtend.GetTerrainPosition(path[^1]));
         if (path.Count >= 2 && Vector2.Distance(path[1], host.position2d) > AlreadyThere && !host.OnStartMoveInfo(path[1]))
             host.MoveTo(path, 0);
         Path2dPool.sharedInstance.Free(ref path);
