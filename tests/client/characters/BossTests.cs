@@ -46,9 +46,9 @@ public sealed class BossTests : CinematicTest
     }
 
     [Theory]
-    [InlineData(3, 6)]
-    [InlineData(0.1, 8)]   // it is dead long before its fall has been shown, and was moved during its entrance
-    public void The_fight_waits_for_the_entrance_of_a_boss_and_for_its_fall(double dying, float x)
+    [InlineData(3)]
+    [InlineData(0.1)]   // it is dead long before its fall has been shown
+    public void The_fight_waits_for_the_entrance_of_a_boss_and_for_its_fall(double dying)
     {
         Table("DieEffect", $"ID,DeadVFXDelay,DissolveShader,DissolveTime\n999,{dying},1,0.3");
         Table("CharacterShader", "ID,Tex\n1,edge");
@@ -57,10 +57,9 @@ public sealed class BossTests : CinematicTest
         var births = 0;
         boss.BirthEnd += () => births++;
         Assert.Equal((true, false, LayerUtils.Cinematic), (Battle.Pause, boss.HasFlag(ECharacterFlag.Render), player.Layer));
-        if (x != 6) Receive(new GS2U_FlyMoveTo { m_id = boss.code, m_posX = x, m_posY = 2 });
         Fight(1.5);
         Assert.Equal((false, true, LayerUtils.LocalPlayer), (Battle.Pause, boss.HasFlag(ECharacterFlag.Render), player.Layer));
-        Assert.Equal((1, new Vector2(x, 2)), (births, boss.position2d));
+        Assert.Equal((1, new Vector2(6, 2)), (births, boss.position2d));
 
         var ends = 0;
         GameSig.Dymic.slot_OnFeatureEnd += () => ends++;

@@ -1,6 +1,7 @@
 using Mirad.Engine;
 using Mirad.Maths;
 using Network.Messages;
+using UniCinematic;
 using VeRazov;
 using Xunit;
 using ZuzOzidi;
@@ -55,6 +56,26 @@ public sealed class InterruptionTests : FightTest
         Assert.Equal(jumpsOn, player.IsJumpState());
         Fight(5);
         Assert.Equal(new Vector2(x, z), player.position2d);
+    }
+
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_boss_is_where_the_server_moved_it_during_its_entrance(bool walks)
+    {
+        Table("MonsterBase", """
+            ID,Name,Type,MonsterType,Model,ModelScal,SpeedRadius,Camp,DieEffect,AttrBase,BornCinematicsPath
+            31,boss,0 0,4,1,1,300,2,999,1 1000; 86 300,Enter
+            """);
+        Fighter(4, 2);
+        var entrance = new PrivateCinematic();
+        entrance.LoadCinematic(CinematicTest.Cinematic("map", "clip Enter\ncamera\n20 place 0 1 4"));
+        PrivateCinematic.CachePrivateCinematic(31, entrance);
+        var boss = Wolf(1, 10, 10);
+        Assert.True(BattleManager.Instance.Pause);
+        if (walks) Receive(new GS2U_MoveInfo { m_id = boss.code, m_posInfos = [new() { m_x = 1000, m_y = 1000 }, new() { m_x = 1400, m_y = 1200 }] });
+        else Receive(new GS2U_FlyMoveTo { m_id = boss.code, m_posX = 14, m_posY = 12 });
+        Fight(3);
+        Assert.Equal((false, new Vector2(14, 12)), (BattleManager.Instance.Pause, boss.position2d));
+        PrivateCinematic.UnloadPrivateCinematic();
     }
 
     [Fact]
