@@ -58,8 +58,8 @@ public sealed class InterruptionTests : FightTest
         Assert.Equal(new Vector2(x, z), player.position2d);
     }
 
-    [Theory, InlineData(false), InlineData(true)]
-    public void A_boss_is_where_the_server_moved_it_during_its_entrance(bool walks)
+    [Theory, InlineData(false, 14), InlineData(true, 11)]
+    public void A_boss_is_where_the_server_moved_it_during_its_entrance(bool walks, int x)
     {
         Table("MonsterBase", """
             ID,Name,Type,MonsterType,Model,ModelScal,SpeedRadius,Camp,DieEffect,AttrBase,BornCinematicsPath
@@ -71,10 +71,11 @@ public sealed class InterruptionTests : FightTest
         PrivateCinematic.CachePrivateCinematic(31, entrance);
         var boss = Wolf(1, 10, 10);
         Assert.True(BattleManager.Instance.Pause);
-        if (walks) Receive(new GS2U_MoveInfo { m_id = boss.code, m_posInfos = [new() { m_x = 1000, m_y = 1000 }, new() { m_x = 1400, m_y = 1200 }] });
-        else Receive(new GS2U_FlyMoveTo { m_id = boss.code, m_posX = 14, m_posY = 12 });
+        List<PosInfo> way = [new() { m_x = 1000, m_y = 1000 }, new() { m_x = 100 * x, m_y = 1000 }];
+        if (walks) Receive(new GS2U_MoveInfo { m_id = boss.code, m_posInfos = way });
+        else Receive(new GS2U_FlyMoveTo { m_id = boss.code, m_posX = x, m_posY = 10 });
         Fight(3);
-        Assert.Equal((false, new Vector2(14, 12)), (BattleManager.Instance.Pause, boss.position2d));
+        Assert.Equal((false, new Vector2(x, 10)), (BattleManager.Instance.Pause, boss.position2d));
         PrivateCinematic.UnloadPrivateCinematic();
     }
 
