@@ -75,7 +75,7 @@ internal sealed partial class SampleEvening
             .Select(static kind => $"{kind.Value} {kind.Key}"),
         .. Find<Transform>("TextFollowPanel", "").GetAllInChildren<Text>()
             .Where(static text => text.Tint.a > 0 && text.Value != "" && !s_labels.Contains(text.Value))
-            .Where(static text => !Scene.FindAll(one => one is Character who && HUDTool.GetName(who) == text.Value).Any())
+            .Where(static text => !Scene.FindAll(one => IsCalled(one, text.Value)).Any())
             .Select(static text => $"over nobody's head: {text.Value}"),
         .. SFXSystem.Instance.Sources.Where(static source => source != null && source.IsPlaying)
             .Select(static source => $"sound {source.Clip?.Name}"),
@@ -83,6 +83,10 @@ internal sealed partial class SampleEvening
             .Select(PathOf),
         $"{VFXManager.Instance.ActiveCount} effects", $"held {Mirad.Holds.Describe()}",
     ];
+
+    // Pets are no entities of the scene.
+    private static bool IsCalled(Entity? one, string name) =>
+        one is Character who && (HUDTool.GetName(who) == name || who is VeRazov.Player owner && IsCalled(owner.Pet, name));
 
     /// <summary>Whether a tap on the widget reaches it.</summary>
     private static bool CanTap(string panel, string path) =>
