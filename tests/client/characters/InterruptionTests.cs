@@ -80,6 +80,17 @@ public sealed class InterruptionTests : FightTest
     }
 
     [Fact]
+    public void A_monster_that_walks_as_soon_as_it_appears_is_not_stopped_by_its_attack()
+    {
+        var (player, wolf) = (Fighter(4, 2), MonsterCode(1));
+        Receive(new GS2U_MonsterList { m_info_list = [new() { m_id = wolf, m_dataID = 31, m_x = 10, m_y = 10, m_hp = 9, m_move_speed = 300 }] });
+        Receive(new GS2U_MoveInfo { m_id = wolf, m_posInfos = [new() { m_x = 1000, m_y = 1000 }, new() { m_x = 1400, m_y = 1000 }] });
+        Receive(new GS2U_UseSkill { m_attackerid = wolf, m_skillid = Bite, m_targetList = [player.code] });
+        Fight(4);
+        Assert.Equal(new Vector2(14, 10), Assert.Single(Scene.monsters).position2d);
+    }
+
+    [Fact]
     public void Who_is_teleported_out_of_a_jump_stays_there()
     {
         Table("globalSetup", "Index,Param\nJumpSpeed,3");

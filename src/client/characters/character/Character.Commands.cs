@@ -58,9 +58,12 @@ public partial class Character
     public bool IsMoveState()
     {
         if (m_stateAutomat?.currentState == null) return false;
-        return IsInState(EntityState.Move | EntityState.MoveWithSkill)
-               || FrontCommand == EActionCmdId.Move || m_actionController?.GetCmdType() == (int)EActionCmdId.Move;
+        return IsInState(EntityState.Move | EntityState.MoveWithSkill) || HasMoveCommand;
     }
+
+    /// <summary>Is a walk its current or next command? It may be so before the character has a state.</summary>
+    public bool HasMoveCommand =>
+        FrontCommand == EActionCmdId.Move || m_actionController?.GetCmdType() == (int)EActionCmdId.Move;
 
     public bool IsJumpState()
     {

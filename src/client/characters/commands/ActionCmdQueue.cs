@@ -108,7 +108,7 @@ public class ActionCmdQueue(Character host)
             return;
         }
         // For a walking monster, its movement has priority over showing the attack.
-        if (host.IsMonster() && host.IsMoveState()) return;
+        if (host.IsMonster() && (host.IsMoveState() || host.HasMoveCommand)) return;
         if (host.skillComponent?.GetSkillProto(msg.m_skillid, 1) == null) return;
         if (UserOf(msg.m_skillid) is not { skillComponent: { } skills } user) return;
         if (!skills.IsPassivitySkill(msg.m_skillid)) user.CurrentSkill?.SetWillBreak(false);
