@@ -50,9 +50,11 @@ public sealed class LauncherTests : SampleWorldTest
     public async Task Without_a_server_the_player_can_quit_or_retry(string button, string label)
     {
         var content = Directory.CreateDirectory(Folder + "/content").FullName;
-        var server = await Sample.ContentServer.StartAsync(content, "127.0.0.1", 0, () => "[]");
-        var address = server.Address;
-        await server.DisposeAsync();
+        // Keeps the port from other programs, and refuses all connections.
+        using var closed = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
+        closed.Bind(new IPEndPoint(IPAddress.Loopback, 0));
+        var port = ((IPEndPoint)closed.LocalEndPoint!).Port;
+        var address = $"http://127.0.0.1:{port}";
         Write("CDNSever.info", address + "/ResourceVersion.xml");
         Launcher.Launcher.Open();
         Until(() => Box != null);
@@ -63,7 +65,8 @@ public sealed class LauncherTests : SampleWorldTest
         Assert.Contains(address, Assert.Single(LaunchLogs()));
 
         SampleWorld.BuildUpdate(BuiltSample.Sources, new(101, ContentServer: address)).WriteTo(content);
-        await using var again = await Sample.ContentServer.StartAsync(content, "127.0.0.1", new Uri(address).Port, () => "[]");
+        closed.Dispose();
+        await using var server = await Sample.ContentServer.StartAsync(content, "127.0.0.1", port, () => "[]");
         box.Transform.Find(button)!.GameObject.Get<Button>()!.Clicked.Invoke();
         if (label == "Exit")
         {
