@@ -65,6 +65,12 @@ public class PlayerAI(Player owner) : AIState(owner)
 
     protected void LeaveAlone(Character thing, float seconds) => _leftAlone[thing.code] = Clock.Time + seconds;
 
+    /// <summary>The player has asked the server for a find. A refusal or silence must not keep it there.</summary>
+    public void DoWithout(Character find) => LeaveAlone(find, ThingPause);
+
+    /// <summary>Collecting was interrupted, so the player may ask again.</summary>
+    public void TryAgain(ulong find) => _leftAlone.Remove(find);
+
     protected bool IsLeftAlone(Character thing) => _leftAlone.TryGetValue(thing.code, out var until) && Clock.Time < until;
 
     /// <summary>Continues along the map's route when there is nobody to fight.</summary>

@@ -79,6 +79,7 @@ public abstract class CollectionPoint : PlacedObject
     protected void AskServer(LocalPlayer player)
     {
         player.CheckCollectionState();
+        (player.AI as PlayerAI)?.DoWithout(this);
         NetSender.Instance.SendRequestCollectStart(code);
     }
 

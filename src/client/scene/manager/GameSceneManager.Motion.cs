@@ -330,7 +330,9 @@ public partial class GameSceneManager
         if (FindCharacter(msg.m_playerID) is not { } player) return;
         if (msg.m_isSucceed) player.CurCollectID = 0;
         player.CheckCollectionState();
-        if (player.IsLocalPlayer() && msg.m_errorCode != 0) ShowError(msg.m_errorCode);
+        if (!player.IsLocalPlayer()) return;
+        if (msg.m_errorCode != 0) ShowError(msg.m_errorCode);
+        else (player.AI as PlayerAI)?.TryAgain(msg.m_collectionID);
     }
 
     private void OnNetMessage(GS2U_CollectMultiCollectionSuccess msg) => FindExactly<MutilCollection>(msg.m_collectionID)?.CollectFinish();

@@ -55,7 +55,9 @@ public sealed class CollectionTests : FightTest
         LuaScriptManager.GetInstance();
     }
 
-    private void ServerAgrees() => Receive(new GS2U_CollectStart { m_playerID = _player.code, m_collectionID = s_point });
+    /// <param name="error">0 allows the player to begin.</param>
+    private void Answer(uint error = 0) =>
+        Receive(new GS2U_CollectStart { m_playerID = _player.code, m_collectionID = s_point, m_errorCode = error });
 
     [Fact]
     public void A_herb_of_the_server_is_walked_to_asked_for_and_opened()
@@ -67,7 +69,7 @@ public sealed class CollectionTests : FightTest
         Assert.Equal(8, _player.position.x, 0.3);
         Assert.Single(Requests<U2GS_CollectStart>());
 
-        ServerAgrees();
+        Answer();
         Fight(0.9);
         Assert.Equal((CollectionState.Opening, _player.code), (herb.State, herb.PlayerID));
         Assert.Empty(Requests<U2GS_CollectStop>());
@@ -108,7 +110,7 @@ public sealed class CollectionTests : FightTest
         herb.UpdateStatus(Stranger(9, 4, 2).code);
         herb.OnSelect(false);
         herb.UpdateStatus(0);
-        Receive(new GS2U_CollectStart { m_playerID = _player.code, m_collectionID = s_point, m_errorCode = 1 });
+        Answer(error: 1);
         Fight(0.8);
         herb.OnSelect(false);
         Assert.Empty(Requests<U2GS_CollectStart>());
@@ -121,7 +123,7 @@ public sealed class CollectionTests : FightTest
     public void A_point_without_a_killer_goes_unopened_and_lets_its_collector_go()
     {
         var herb = Point(3, 2);
-        ServerAgrees();
+        Answer();
         Fight(0.3);
         Receive(new GS2U_Dead { m_deadActorCode = s_point });
         Fight(0.5);
@@ -172,22 +174,58 @@ public sealed class CollectionTests : FightTest
     }
 
     [Theory]
-    [InlineData("herb", true)]
-    [InlineData("leaf", true)]
-    [InlineData("leaf", false)]   // the server does not give it
-    public void The_automatic_battle_fights_on_beside_what_it_cannot_get(string what, bool isFenced)
+    [InlineData("fenced herb")]
+    [InlineData("fenced leaf")]
+    [InlineData("leaf that the server keeps")]
+    [InlineData("refused herb")]
+    [InlineData("ignored herb")]
+    [InlineData("herb that never opens")]
+    public void The_automatic_battle_fights_on_beside_what_it_cannot_get(string thing)
     {
         Table("globalSetup", "Index,Param\nClientView,12");
-        Walls((x, z) => isFenced && Vector2.Distance(new(x, z), new(4, 8)) is > 2.5f and < 4, "town");
+        Walls((x, z) => thing.StartsWith("fenced") && Vector2.Distance(new(x, z), new(4, 8)) is > 2.5f and < 4, "town");
         EnterTown();
         LeaveBorder();
-        if (what == "herb") Point(4, 8);
+        if (thing.Contains("herb")) Point(4, 8);
         else Receive(new GS2U_DropItemNotify { m_items = [new() { m_uid = 9, m_id = 1002, m_x = 4, m_y = 8 }] });
         var wolf = Wolf(1, 14, 2);
         _player.IsBattleState = false;
         _player.SetAIControl(true);
-        Fight(6);
+        for (var i = 0; i < 120; i++)
+        {
+            Fight(0.1);
+            if (Requests<U2GS_CollectStart>().Count == 0) continue;
+            if (thing == "refused herb") Answer(error: 1);
+            if (thing == "herb that never opens") Answer();
+        }
         Assert.InRange(_player.GetDistance2d(wolf.position), 0, 5);
+    }
+
+    [Fact]
+    public void The_automatic_battle_returns_to_a_herb_at_which_it_was_interrupted()
+    {
+        LeaveBorder();
+        Point(3, 2);
+        _player.SetAIControl(true);
+        Fight(0.5);
+        Answer();
+        Fight(0.5);
+        Receive(new GS2U_CollectStop { m_playerID = _player.code, m_collectionID = s_point });
+        Requests<U2GS_CollectStart>();
+        Fight(4);
+        Assert.Single(Requests<U2GS_CollectStart>());
+    }
+
+    [Theory, InlineData("cast"), InlineData("lost connection")]
+    public void Collecting_whose_end_is_never_confirmed_does_not_start_again(string after)
+    {
+        Point(3, 2);
+        Answer();
+        Fight(1.5);
+        if (after == "cast") _player.UseSkill(Slash, null, 0);
+        else LuaCallCS.HeartResume();
+        Fight(2);
+        Assert.Equal((false, false), (_player.HasMoveBreak(), _player.AI!.Operation));
     }
 
     [Fact]

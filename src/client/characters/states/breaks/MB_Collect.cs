@@ -68,6 +68,6 @@ internal sealed class MB_Collect(Character owner) : MB_Timed(owner, EMoveBreakTy
         {
             NetSender.Instance.SendRequestCollectStop(m_objectCode, false);
         }
-        HideProcess();
+        base.SA_OnFocusLost(state, nextState);
     }
 }

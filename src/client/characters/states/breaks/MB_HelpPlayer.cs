@@ -23,6 +23,6 @@ internal sealed class MB_HelpPlayer(Character owner) : MB_Timed(owner, EMoveBrea
     {
         if (!GameSceneManager.Instance.isLocalMode && m_owner.IsLocalPlayer() && TimeLeft > 0)
             NetSender.Instance.SendThreeHeavenRescueEvent(m_owner.code, Broken, m_owner.HelpedID);
-        HideProcess();
+        base.SA_OnFocusLost(state, nextState);
     }
 }

@@ -60,6 +60,13 @@ internal abstract class MB_Timed(Character owner, EMoveBreakType reason) : MB_Ch
 
     protected abstract void Finish();
 
+    // Nothing resumes it, not even if the server never confirms its end.
+    public override void SA_OnFocusLost(StateAutomatState state, StateAutomatState? nextState)
+    {
+        End();
+        HideProcess();
+    }
+
     protected void HideProcess()
     {
         if (m_owner is not LocalPlayer player) return;
