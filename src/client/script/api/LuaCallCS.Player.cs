@@ -67,8 +67,9 @@ public static partial class LuaCallCS
     public static float GetLocalPlayerPosX() => Scene.localPlayer?.position2d.x ?? 0;
     public static float GetLocalPlayerPosY() => Scene.localPlayer?.position2d.y ?? 0;
 
-    /// <summary>The position of the pointer or the first finger, in pixels.</summary>
-    public static Vector3 GetCurrentPosition() => Input.TouchCount > 0 ? Input.GetTouch(0).Position : Input.MousePosition;
+    /// <summary>The position in pixels of the finger that is being handled. Outside of its listeners that of the first finger or the mouse.</summary>
+    public static Vector3 GetCurrentPosition() =>
+        EventSystem.Current?.Handled?.Position ?? (Input.TouchCount > 0 ? Input.GetTouch(0).Position : Input.MousePosition);
 
     public static void LocalPlayerEquipWing(int cfgid, bool on) => Scene.localPlayer?.EquipWithWing((uint)Math.Max(cfgid, 0), on);
     public static void SetAutoHostState(int state) => Self.AutoHostState = state;

@@ -136,7 +136,7 @@ public abstract class LargeMapPanel : MapPanel
     {
         if (canvas == null) return null;
         var picture = m_mapImage.RectTransform;
-        var ground = ToGround(canvas.ScreenToLocal(FirstFinger.Position, picture) - picture.Rect.Min);
+        var ground = ToGround(canvas.ScreenToLocal(LuaCallCS.GetCurrentPosition(), picture) - picture.Rect.Min);
         return Scene.navigator?.IsBlocked(ground.x, ground.y, true) == false ? ground : null;
     }
 

@@ -20,6 +20,9 @@ public sealed class EventSystem : Behaviour
     /// <summary>The object that receives typed text, usually the last pressed control.</summary>
     public GameObject? Selected => _selected != null ? _selected : null;
 
+    /// <summary>The finger whose event is being handled; null outside of event handlers.</summary>
+    public PointerEvent? Handled { get; private set; }
+
     /// <summary>Runs the enabled event system. Called once a frame, after the input was read.</summary>
     internal static void Run()
     {
@@ -115,7 +118,7 @@ public sealed class EventSystem : Behaviour
         {
             var touch = Input.GetTouch(i);
             mouseIsDown |= touch.FingerId == 0;
-            var pointer = Pointer(touch.FingerId);
+            var pointer = Handled = Pointer(touch.FingerId);
             Move(pointer, touch.Position, touch.Phase == TouchPhase.Began);
             if (touch.Phase == TouchPhase.Began) Press(pointer);
             Drag(pointer);
@@ -124,13 +127,14 @@ public sealed class EventSystem : Behaviour
             else if (touch.Phase == TouchPhase.Canceled)
                 Cancel(pointer);
         }
-        var mouse = Pointer(0);
+        var mouse = Handled = Pointer(0);
         if (!mouseIsDown) Move(mouse, Input.MousePosition, false);
         if (Input.MouseWheel != Vector2.Zero)
         {
             mouse.ScrollDelta = Input.MouseWheel;
             Execute<IScroll>(HandlerOf<IScroll>(mouse.Current), mouse, static (handler, e) => handler.OnScroll(e));
         }
+        Handled = null;
     }
 
     private PointerEvent Pointer(int finger)

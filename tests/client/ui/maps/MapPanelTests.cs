@@ -40,10 +40,13 @@ public sealed class MapPanelTests : MapScreenTest
         Tap("MiniMapPanel/Panel", 1);
     }
 
-    [Fact]
-    public void A_tap_on_the_large_map_walks_there()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_tap_on_the_large_map_walks_there_whatever_another_finger_does(bool hasOther)
     {
         OpenLarge();
+        if (hasOther) Finger(InputEventKind.FingerDown, OnMap("WorldMapPanel", 5, 15), finger: 1);
         Tap(OnMap("WorldMapPanel", 15, 4), 0.4);
         Assert.NotEmpty(Seen<Image>(Box + "Map/Point"));
         Pass(4);

@@ -312,6 +312,7 @@ public sealed class ChatListTests : WidgetTest
         Open("""<Button name="Talk" xy="0 -280" wh="200 60"/>""");
         var tip = UIManager.Instance.OpenScene<ChatVoiceTipPanel>("ChatVoiceTipPanel")!;
         tip.SetClickRectTransform(At("Talk"));
+        RestThumb();
         Press(OnScreen("Talk"));
         Seconds(2.5f);
         Assert.Equal("7 s left", tip.GetChildComponent<Text>("Panel/ShowTime")!.Value);

@@ -87,6 +87,7 @@ public sealed class ControlTests : WidgetTest
             """);
         var changes = new List<int>();
         Part<ComboBox>("Box").OnSelectionChanged = changes.Add;
+        RestThumb();
         Run("cs.AddComboBoxListener(part('Box', 'ComboBox'), say)");
         for (var i = 0; i < 2; i++)
         {

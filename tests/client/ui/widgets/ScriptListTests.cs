@@ -288,6 +288,7 @@ public sealed class ScriptListTests : WidgetTest
             </Image>
             """);
         var along = type.EndsWith('X') ? Vector2.Right : Vector2.Up;
+        RestThumb();
         Swipe("View", way * along.x, way * along.y);
         Seconds(1);
         Assert.True(Vector2.Distance(along * rest, At("View/Grid").AnchoredPosition) < 0.1f, $"{At("View/Grid").AnchoredPosition}");

@@ -119,6 +119,9 @@ public abstract class WidgetTest : ClientTest
     protected Vector2 OnScreen(string path, Vector2 point = default) =>
         Canvas.Above(At(path))!.ViewCamera!.WorldToScreen(At(path).TransformPoint(At(path).Rect.Center + point));
 
+    /// <summary>For the rest of the test another finger lies on the corner of the screen.</summary>
+    protected void RestThumb() => Device.Window.Push(new InputEvent(InputEventKind.FingerDown) { Position = new(5, 5), Finger = 9 });
+
     protected void Press(Vector2 point) => Touch(InputEventKind.FingerDown, point);
 
     protected void MoveTo(Vector2 point, int frames = 5)

@@ -40,13 +40,18 @@ public sealed class ChatVoiceTipPanel : UIScene
 
     protected override void OnFrame()
     {
-        if (m_RT != null) Follow(IsFingerOn(m_RT));
+        if (m_RT != null && Input.TouchCount > 0) Follow(IsFingerOn(m_RT));
         m_ShowTime += Clock.Delta;
         if (m_ShowTime > m_VoiceTime) VoIPManager.Instance.FinishRecord();
     }
 
-    private static bool IsFingerOn(RectTransform button) =>
-        Canvas.Above(button) is { } canvas && button.Rect.Contains(canvas.ScreenToLocal(FirstFinger.Position, button));
+    private static bool IsFingerOn(RectTransform button)
+    {
+        if (Canvas.Above(button) is not { } canvas) return false;
+        foreach (var touch in Input.Touches)
+            if (button.Rect.Contains(canvas.ScreenToLocal(touch.Position, button))) return true;
+        return false;
+    }
 
     private void Follow(bool onButton)
     {

@@ -59,12 +59,13 @@ public sealed class ComboBox : Behaviour, IPointerClick
 
     protected override void OnFrame()
     {
-        if (AutoHide && Input.TouchCount > 0 && Input.GetTouch(0).Phase == TouchPhase.Began && IsOpen && IsPressedOutside())
-            Close();
+        if (!AutoHide || !IsOpen) return;
+        foreach (var touch in Input.Touches)
+            if (touch.Phase == TouchPhase.Began && IsOutside(touch)) Close();
     }
 
-    private bool IsPressedOutside() =>
-        EventSystem.Current.OrNull()?.PointerOf(Input.GetTouch(0).FingerId)?.Current.OrNull() is { } pressed
+    private bool IsOutside(Touch touch) =>
+        EventSystem.Current.OrNull()?.PointerOf(touch.FingerId)?.Current.OrNull() is { } pressed
         && !pressed.Transform.IsChildOf(Transform);
 
     private void ShowChoice() => LuaCallCS.SetText(this, "Text", Items.ElementAtOrDefault(_selectedIndex));

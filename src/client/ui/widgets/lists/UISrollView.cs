@@ -1,7 +1,7 @@
 namespace Mirad;
 
 /// <summary>A simple list: moves a child with the finger along one axis, and back into the view or to a page.</summary>
-public sealed class UISrollView : Behaviour
+public sealed class UISrollView : Behaviour, IPointerDown, IDrag, IPointerUp
 {
     public enum SrollViewType { SrollViewType_X = 1, SrollViewType_Y = 2, SrollViewAnim_PageX = 4, SrollViewAnim_PageY = 8 }
 
@@ -20,7 +20,8 @@ public sealed class UISrollView : Behaviour
 
     private Vector3 m_StartVe3;
     private Vector2 m_LastPosition;
-    private bool m_bDrag, m_bUpdateEnd;
+    private PointerEvent? _finger;
+    private bool m_bUpdateEnd;
     private float m_DesPoint;
 
     private RectTransform Grid => (RectTransform)m_GridParent!.Transform;
@@ -60,23 +61,31 @@ public sealed class UISrollView : Behaviour
         if (m_GridParent != null) Grid.LocalPosition = m_StartVe3;
     }
 
-    public void Init()
+    public void OnPointerDown(PointerEvent e) => (_finger, m_LastPosition, m_bUpdateEnd) = (e, e.Position, false);
+
+    public void OnDrag(PointerEvent e)
     {
-        var listener = CanvasEventListener.Get(GameObject);
-        listener.onDown += OnClickDown;
-        listener.onDrag += OnDragged;
-        listener.onUp += OnClickUp;
+        if (e != _finger || m_GridParent == null) return;
+        var step = (e.Position - m_LastPosition)[Along] * ForwardSign;
+        m_LastPosition = e.Position;
+        var over = step < 0 ? -(Scrolled + step) : Scrolled + step - Hidden;
+        if (over <= 0) Scrolled += step;
+        else if (m_eSrollViewAnim == SrollViewAnim.SrollViewAnim_Fixation) Scrolled = step < 0 ? 0 : Hidden;
+        else Scrolled += step * RubberBand(over, step);
+    }
+
+    public void OnPointerUp(PointerEvent e)
+    {
+        if (e != _finger) return;
+        _finger = null;
+        if (m_GridParent == null || m_eSrollViewAnim == SrollViewAnim.SrollViewAnim_Fixation) return;
+        (m_DesPoint, m_bUpdateEnd) = (HasPages ? NearestPage() : Math.Clamp(Scrolled, 0, Hidden), true);
+    }
+
+    protected override void OnCreated()
+    {
         if (m_GridParent != null) m_StartVe3 = (Vector3)(View.Min - Grid.Rect.Min) with { z = Grid.LocalPosition.z };
     }
-
-    public void UnInit()
-    {
-        if (Get<CanvasEventListener>() is { } listener) listener.onDown = listener.onDrag = listener.onUp = null;
-    }
-
-    protected override void OnCreated() => Init();
-
-    protected override void OnDestroyed() => UnInit();
 
     protected override void OnFrame()
     {
@@ -86,31 +95,11 @@ public sealed class UISrollView : Behaviour
         (Scrolled, m_bUpdateEnd) = (next, next != m_DesPoint);
     }
 
-    private void OnClickDown(GameObject go) => (m_LastPosition, m_bDrag, m_bUpdateEnd) = (FirstFinger.Position, true, false);
-
-    private void OnDragged(GameObject go)
-    {
-        if (!m_bDrag || m_GridParent == null) return;
-        var step = (FirstFinger.Position - m_LastPosition)[Along] * ForwardSign;
-        m_LastPosition = FirstFinger.Position;
-        var over = step < 0 ? -(Scrolled + step) : Scrolled + step - Hidden;
-        if (over <= 0) Scrolled += step;
-        else if (m_eSrollViewAnim == SrollViewAnim.SrollViewAnim_Fixation) Scrolled = step < 0 ? 0 : Hidden;
-        else Scrolled += step * RubberBand(over, step);
-    }
-
     /// <summary>The part of a drag that is applied when the content is pulled past an end. It decreases to 0 at the view's pivot.</summary>
     private float RubberBand(float over, float step)
     {
         var room = MathF.Abs(step * ForwardSign > 0 ? View.Min[Along] : View.Max[Along]);
         return over < room ? 1 - over / room : 0;
-    }
-
-    private void OnClickUp(GameObject go)
-    {
-        m_bDrag = false;
-        if (m_GridParent == null || m_eSrollViewAnim == SrollViewAnim.SrollViewAnim_Fixation) return;
-        (m_DesPoint, m_bUpdateEnd) = (HasPages ? NearestPage() : Math.Clamp(Scrolled, 0, Hidden), true);
     }
 
     private float NearestPage()
