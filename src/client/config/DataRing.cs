@@ -11,10 +11,11 @@ public sealed class DataRing(int slots, Func<int, string> pathOf, string oldestK
     public int Newest { get; private set; } = StoredSettings.GetInt(newestKey, -1);
 
     /// <param name="write">Called with the path of the slot. If it returns false, the ring doesn't change.</param>
-    public void Add(Func<string, bool> write)
+    /// <returns>Whether the record was written.</returns>
+    public bool Add(Func<string, bool> write)
     {
         var slot = (Newest + 1) % slots;
-        if (!write(pathOf(slot))) return;
+        if (!write(pathOf(slot))) return false;
         Newest = slot;
         // If the next slot has a file, the ring is full and that is now the oldest.
         var next = (slot + 1) % slots;
@@ -22,6 +23,7 @@ public sealed class DataRing(int slots, Func<int, string> pathOf, string oldestK
         Save();
         // Saved immediately, since the records would be mixed up if the position were lost.
         StoredSettings.Save();
+        return true;
     }
 
     /// <summary>Reads all records, the oldest first. Stops at one that can't be read.</summary>

@@ -89,10 +89,11 @@ public sealed class GameDataManager : Singleton<GameDataManager>
 
     public void WriteChallengeData(string text) => _challenges?.Add(path => WriteData(path, text));
 
-    /// <summary>Stores a voice clip. Ignored for channels without voice messages.</summary>
-    public void WriteVoiceData(ChatChannels channel, byte[] clip) => _voices.GetValueOrDefault(channel)?.Add(path => WriteData(path, clip));
+    /// <summary>Stores a voice clip. False if it can't be written, or if the channel has no voice messages.</summary>
+    public bool WriteVoiceData(ChatChannels channel, byte[] clip) =>
+        _voices.GetValueOrDefault(channel)?.Add(path => WriteData(path, clip)) ?? false;
 
-    public void WriteVoiceData(byte channel, byte[] clip) => WriteVoiceData((ChatChannels)channel, clip);
+    public bool WriteVoiceData(byte channel, byte[] clip) => WriteVoiceData((ChatChannels)channel, clip);
 
     /// <summary>The slot of the channel's newest clip, or -1.</summary>
     public sbyte GetVoiceIndex(ChatChannels channel) => (sbyte)(_voices.GetValueOrDefault(channel)?.Newest ?? -1);

@@ -176,6 +176,45 @@ public sealed class VoiceTests : SceneTest
         }
     }
 
+    [Theory]
+    [InlineData("another character", 1)]
+    [InlineData("full disk", 2)]
+    [InlineData("two in a row", 2)]
+    public void A_message_that_was_not_stored_is_requested_instead_of_playing_another(string mishap, ulong tapped)
+    {
+        Say(2, key: 1);
+        Announce(1);
+        if (mishap == "another character")
+        {
+            LoadPlayer().BackToLogin();
+            StoredSettings.SetText("CurSelectPlayer", "9");
+            GameDataManager.Instance.InitLocalData();
+        }
+        if (mishap == "full disk") Directory.CreateDirectory(GameDataManager.Instance.GetVoiceDataPath(ChatChannels.Channel_Team, 1));
+        if (mishap == "two in a row")
+        {
+            Speak(3);
+            Voice.FinishRecord();
+        }
+        Say(4, key: mishap == "another character" ? 9u : 2);
+        if (mishap == "full disk") ExpectError("Channel_Team_1");
+        Assert.Equal(0, Voice.PlayTeamVoice(Team, Sender, tapped));
+        Assert.Equal(tapped, Assert.Single(Requests<U2GS_GetVoiceContent>()).m_voiceKey);
+    }
+
+    [Fact]
+    public void A_message_that_arrives_late_does_not_interrupt_the_next()
+    {
+        Say(2, key: 1);
+        var content = Requests<U2GS_VoiceChatCache>()[0].m_voiceContent;
+        Announce(1);
+        Voice.PlayVoice(Team, Sender, 5);
+        Assert.Equal(2, Voice.PlayTeamVoice(Team, Sender, 1));
+        var played = Speaker.Clip;
+        Receive(new GS2U_GetVoiceContent { m_channelID = Team, m_voiceKey = 5, m_voiceIndex = 1, m_voiceContent = content });
+        Assert.Same(played, Speaker.Clip);
+    }
+
     [Fact]
     public void The_other_forms_of_samples_keep_their_layout()
     {
@@ -203,6 +242,14 @@ public sealed class VoiceTests : SceneTest
         LuaScriptManager.Destory();
         LuaScriptManager.GetInstance();
         Step();
+    }
+
+    // The server assigns the key.
+    private void Say(float seconds, ulong key)
+    {
+        Speak(seconds);
+        Voice.FinishRecord();
+        Voice.TryCacheLocalVoiceData(Team, key);
     }
 
     // Noise, which hardly packs and so needs several pieces.

@@ -9,14 +9,18 @@ public sealed partial class VoIPManager
     /// <summary>Per channel.</summary>
     private const int MAX_CACHE_COUNT = 20;
 
-    // For each channel, the keys of its last messages, oldest first, and the slots in which they are stored.
-    private readonly Dictionary<short, List<string>> m_VoiceKeyCache = [];
-    private readonly Dictionary<short, List<sbyte>> m_VoiceValueCache = [];
+    private sealed partial class OfLogin
+    {
+        // For each channel, the keys of its last messages, oldest first, and the slots in which they are stored.
+        public readonly Dictionary<short, List<string>> VoiceKeyCache = [];
+        public readonly Dictionary<short, List<sbyte>> VoiceValueCache = [];
+
+        public ulong ReceiveVoiceKey;
+        public byte[]?[] ReceiveVoice = [];
+    }
 
     private SoundSource? m_AudioSource;
     private float m_PlayTime;
-    private ulong m_ReceiveVoiceKey;
-    private byte[]?[] m_ReceiveVoice = [];
 
     public bool IsPlayingAudio => m_PlayTime > 0;
 
@@ -27,10 +31,11 @@ public sealed partial class VoIPManager
     public float PlayTeamVoice(int channelID, ulong senderID, ulong key) =>
         channelID == (int)ChatChannels.Channel_Team ? PlayOrRequest((byte)channelID, senderID, key) : 0;
 
-    /// <summary>Stores the last sent message under the key that the server has assigned.</summary>
+    /// <summary>Stores the last sent message under the key that the server has assigned, unless the key may be that of an earlier one.</summary>
     public void TryCacheLocalVoiceData(int channelID, ulong key)
     {
-        if (m_CachedRecordData is not null) Store((byte)channelID, key, m_CachedRecordData);
+        if (_login.Unannounced <= 1 && _login.CachedRecordData is { } sent) Store((byte)channelID, key, sent);
+        _login.Unannounced = Math.Max(_login.Unannounced - 1, 0);
     }
 
     public void ReqVoiceContent(int channelID, string senderID, string key) =>
@@ -44,17 +49,20 @@ public sealed partial class VoIPManager
             channelID == (int)ChatChannels.Channel_Private);
         var count = answer is [IConvertible pieces, ..] ? (byte)pieces.ToInt64(CultureInfo.InvariantCulture) : 0;
         if (count == 0) return;
-        (m_ReceiveVoiceKey, m_ReceiveVoice) = (key, new byte[count][]);
+        (_login.ReceiveVoiceKey, _login.ReceiveVoice) = (key, new byte[count][]);
         Networker.Instance.SendMessage(new U2GS_GetVoiceContent { m_channelID = (byte)channelID, m_senderID = senderID, m_voiceKey = key });
     }
 
-    public List<string> GetVoiceKeyCache(short channel) => m_VoiceKeyCache.TryGetValue(channel, out var keys) ? keys : m_VoiceKeyCache[channel] = [];
+    public List<string> GetVoiceKeyCache(short channel) =>
+        _login.VoiceKeyCache.TryGetValue(channel, out var keys) ? keys : _login.VoiceKeyCache[channel] = [];
 
     public List<sbyte> GetVoiceValueCache(short channel) =>
-        m_VoiceValueCache.TryGetValue(channel, out var slots) ? slots : m_VoiceValueCache[channel] = [];
+        _login.VoiceValueCache.TryGetValue(channel, out var slots) ? slots : _login.VoiceValueCache[channel] = [];
 
     private float PlayOrRequest(byte channel, ulong senderID, ulong key)
     {
+        // The player wants to hear this one, and not the one that may still be on its way.
+        _login.ReceiveVoice = [];
         // Takes the newest entry: a message whose file couldn't be read has been fetched and stored a second time.
         var index = GetVoiceKeyCache(channel).LastIndexOf($"{key}");
         if (index >= 0 && GameDataManager.Instance.ReadVoiceData(channel, GetVoiceValueCache(channel)[index]) is { } stored)
@@ -68,23 +76,23 @@ public sealed partial class VoIPManager
         if (piece is null) return;
         if (piece.m_errorCode != 0)
             Log.Error($"U2GS_GetVoiceContent ErrorCode:{piece.m_errorCode}");
-        else if (piece.m_voiceKey == m_ReceiveVoiceKey && piece.m_voiceIndex >= 1 && piece.m_voiceIndex <= m_ReceiveVoice.Length)
+        else if (piece.m_voiceKey == _login.ReceiveVoiceKey && piece.m_voiceIndex >= 1 && piece.m_voiceIndex <= _login.ReceiveVoice.Length)
             Assemble(piece);
     }
 
     private void Assemble(GS2U_GetVoiceContent piece)
     {
-        m_ReceiveVoice[piece.m_voiceIndex - 1] = piece.m_voiceContent;
-        if (m_ReceiveVoice.Contains(null)) return;
-        byte[] content = [.. m_ReceiveVoice.SelectMany(chunk => chunk!)];
-        m_ReceiveVoice = [];
+        _login.ReceiveVoice[piece.m_voiceIndex - 1] = piece.m_voiceContent;
+        if (_login.ReceiveVoice.Contains(null)) return;
+        byte[] content = [.. _login.ReceiveVoice.SelectMany(chunk => chunk!)];
+        _login.ReceiveVoice = [];
         if (PlayCachedVoice(piece.m_voiceKey, content) > 0) Store(piece.m_channelID, piece.m_voiceKey, content);
     }
 
     private void Store(byte channel, ulong key, byte[] content)
     {
-        GameDataManager.Instance.WriteVoiceData(channel, content);
-        SetKeyValuePair(channel, key, GameDataManager.Instance.GetVoiceIndex(channel));
+        if (GameDataManager.Instance.WriteVoiceData(channel, content))
+            SetKeyValuePair(channel, key, GameDataManager.Instance.GetVoiceIndex(channel));
     }
 
     private void SetKeyValuePair(short channelID, ulong voiceKey, sbyte localTag)

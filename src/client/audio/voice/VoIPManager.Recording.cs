@@ -17,6 +17,14 @@ public sealed partial class VoIPManager
     private const int LongestTranscription = 60;
     private const string TipPanelName = "ChatVoiceTipPanel";
 
+    private sealed partial class OfLogin
+    {
+        public byte[]? CachedRecordData;
+
+        /// <summary>The number of sent messages to which the server hasn't assigned a key. It never does for those that it refuses.</summary>
+        public int Unannounced;
+    }
+
     private bool m_HaveMicPermission;
     private SoundClip? m_RecordClip;
     private float m_RecordTime;
@@ -26,7 +34,6 @@ public sealed partial class VoIPManager
     private uint m_GeneratedTextID;
     private int m_CachedChannelID;
     private ulong m_CachedReceiverID;
-    private byte[]? m_CachedRecordData;
     private LuaFunction? m_CheckLastTime;
 
     /// <summary>True while recording.</summary>
@@ -138,16 +145,17 @@ public sealed partial class VoIPManager
         var samples = recording.Samples.AsSpan().TrimEnd(0f);
         var seconds = (samples.Length + recording.Rate - 1) / recording.Rate;
         if (seconds < ShortestMessage) return;
-        m_CachedRecordData = SerializeAudio(samples);
+        var content = _login.CachedRecordData = SerializeAudio(samples);
         var announcement = new U2GS_VoiceChatInfo
         {
             m_channelID = (byte)m_CachedChannelID,
             m_receiverID = m_CachedReceiverID,
             m_voiceSeconds = (byte)seconds,
-            m_voiceCacheIDList = [.. m_CachedRecordData.Chunk(VOICE_CONTENT_MAX_LENGTH).Select(SendChunk)],
+            m_voiceCacheIDList = [.. content.Chunk(VOICE_CONTENT_MAX_LENGTH).Select(SendChunk)],
             m_voiceTextID = ++m_GeneratedTextID,
         };
         Networker.Instance.SendMessage(announcement);
+        _login.Unannounced++;
         m_CheckLastTime?.Call(m_CachedChannelID);
         if (WavWriter.Save("iat", recording)) PlatformToGame.Sound2String();
     }

@@ -10,6 +10,11 @@ public sealed partial class VoIPManager : Singleton<VoIPManager>
     private const BandMode m_BandwidthMode = BandMode.Narrow;
     private const float m_Gain = 1;
 
+    /// <summary>What belongs to one character's time in the game. Each character has files of its own.</summary>
+    private sealed partial class OfLogin;
+
+    private OfLogin _login = new();
+
     private NetMessageReg? _handlers;
 
     public int RecordFrequency => VoIPAudioClipCompressor.FrequencyOf(m_BandwidthMode);
@@ -28,6 +33,9 @@ public sealed partial class VoIPManager : Singleton<VoIPManager>
         DropRecording();
         EngineObject.Destroy(m_AudioSource.OrNull()?.GameObject);
     }
+
+    /// <summary>The character leaves the game.</summary>
+    public void BackToLogin() => _login = new();
 
     public void Update(float dt)
     {
