@@ -74,9 +74,10 @@ public sealed partial class PlatformInterface
         {
             updatePayList([.. HostMessage.ParseList(text).Select(offer => new PayItem(offer))]);
         }
-        catch (Exception e) when (e is JsonException or InvalidOperationException)
+        catch (Exception e)
         {
-            Log.Error($"{text}\n{e}");
+            Log.Error("This list of offers was not taken: " + text);
+            Log.Exception(e);
             if (tryGetPayListTimes <= MaxPayListRetries) GetPayList(false, "");
         }
     }

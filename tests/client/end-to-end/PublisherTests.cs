@@ -41,19 +41,6 @@ public sealed class PublisherTests : EndToEndTest
         Assert.Equal(["7|Gems|item|1|6.5|order|RMB"], _host.CallsOf("doSdkPay"));
     }
 
-    [Fact]
-    public void A_list_of_offers_that_cannot_be_read_is_asked_for_three_times_more()
-    {
-        Host.Receiver.GetOrAdd<PlatformInterface>();
-        for (var answers = 0; answers < 6; answers++)
-        {
-            Host.Send("getPayListCallback", "<html>");
-            Step();
-            ExpectError("<html>");
-        }
-        Assert.Equal(3, _host.CallsOf("GetPayList").Length);
-    }
-
     [Theory]
     [InlineData("file:///etc/passwd")]
     [InlineData("--version")]

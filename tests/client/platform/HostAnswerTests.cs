@@ -12,6 +12,7 @@ public sealed class HostAnswerTests : SceneTest
     private const string Listener = """
         Heard = { text = "" }
         local function hear(...) Heard.text = Heard.text .. table.concat({ ... }, " ") end
+        RechargerManager = { updatePayList = function() error "The shop is not ready." end }
         ZelmShareResultManager = { SharedSuccess = function(kind) hear("shared", kind) end }
         function Heard.notices(notices) hear("notices", notices.NodeList.Count) end
         function Heard.phone(answer) hear("phone", answer.verifyid or "none") end
@@ -63,6 +64,20 @@ public sealed class HostAnswerTests : SceneTest
         Host.Send("LoginSuccess", """{"userID":"17","token":"secret"}""");
         Step();
         Assert.Single(_host.CallsOf("GetPayList"));
+    }
+
+    [Theory]
+    [InlineData("<html>")]
+    [InlineData("[]")]   // the scripts fail
+    public void A_list_of_offers_that_cannot_be_taken_is_asked_for_three_times_more(string offers)
+    {
+        for (var answers = 0; answers < 6; answers++)
+        {
+            Host.Send("getPayListCallback", offers);
+            Step();
+        }
+        Assert.Equal((3, 6), (_host.CallsOf("GetPayList").Length, Errors.RemoveAll(error => error.EndsWith("not taken: " + offers))));
+        Errors.Clear();
     }
 
     [Theory]
