@@ -48,7 +48,11 @@ public partial class GameSceneManager
 
     private void OnNetMessage(GS2U_RequestBuyWorldBossBuffResult msg)
     {
-        if (msg.m_result != 0) return;
+        if (msg.m_result != 0)
+        {
+            if (msg.m_buffIndex == ReviveBuff) MapPanels.RefuseWorldBossRevival();
+            return;
+        }
         // A player who buys this outside of the map wants to enter it.
         if (currentMapAI != EMapAI.YanMoBoss)
         {

@@ -84,7 +84,7 @@ public sealed class BossPanelTests : ActivityTest
     }
 
     [Fact]
-    public void A_bought_revival_ends_the_wait_and_can_be_made_automatic()
+    public void A_revival_can_be_bought_and_from_then_on_automatically()
     {
         Enter(EMapAI.YanMoBoss);
         Kill(Me);
@@ -92,12 +92,33 @@ public sealed class BossPanelTests : ActivityTest
         Tap(ReviveBox + "/bgBox/btnSite/Sure");
         Assert.Single(Requests<U2GS_RequestBuyWorldBossBuff>());
         Assert.False(Shows(ReviveBox));
-        Pass(31);
-        Assert.Empty(Requests<U2GS_PlayerReborn>());
 
         Manager.LocalPlayerDead();
         Assert.Single(Requests<U2GS_RequestBuyWorldBossBuff>());
         Assert.False(Shows(ReviveBox));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]   // the server does not answer
+    public void A_player_who_was_not_revived_for_money_is_revived_for_free(bool isRefused)
+    {
+        Enter(EMapAI.YanMoBoss);
+        Kill(Me);
+        Tap(ReviveBox + "/bgBox/PanelSite/ComUI_choiceLabel");
+        Tap(ReviveBox + "/bgBox/btnSite/Sure");
+        if (isRefused) Receive(new GS2U_RequestBuyWorldBossBuffResult { m_result = 7, m_buffIndex = 1 });
+        Pass(1);
+        Assert.Equal(isRefused, Shows(ReviveBox));
+        Pass(30);
+        Assert.Single(Requests<U2GS_PlayerReborn>());
+        // That answer may be lost too.
+        Pass(30);
+        Assert.Single(Requests<U2GS_PlayerReborn>());
+
+        Receive(new GS2U_PlayerRebornResult { m_playerID = Me.code });
+        Pass(31);
+        Assert.Empty(Requests<U2GS_PlayerReborn>());
     }
 
     [Fact]

@@ -29,6 +29,11 @@ public sealed partial class YanMoBattle
         CloseRevivePanel();
     }
 
+    public void RefusePurchase()
+    {
+        if (IsDead) WaitForFreeRevive();
+    }
+
     public override void SecondUpdate()
     {
         if (m_surplusTime == 0) return;
@@ -69,8 +74,15 @@ public sealed partial class YanMoBattle
     {
         if (this == null || !IsDead) return;
         NetSender.Instance.SendRequestBuyRevive();
-        StopWaiting();
+        AwaitRevival();
         CloseRevivePanel();
+    }
+
+    // If the server neither revives the player nor refuses, the free revival counts down again. The next second shows it.
+    private void AwaitRevival()
+    {
+        StopWaiting();
+        m_surplusTime = FreeAfterSeconds;
     }
 
     private void WaitForFreeRevive()
@@ -96,8 +108,13 @@ public sealed partial class YanMoBattle
     {
         ShowTimeLeft();
         if (m_surplusTime != 0 || !IsDead) return;
-        if (Scene.IsYanMoGuide) YanMoGuideRevive();
-        else NetSender.Instance.SendRequestRevive(FreeRevive);
+        if (Scene.IsYanMoGuide)
+        {
+            YanMoGuideRevive();
+            return;
+        }
+        NetSender.Instance.SendRequestRevive(FreeRevive);
+        AwaitRevival();
     }
 
     private void ShowTimeLeft()

@@ -51,6 +51,8 @@ public sealed partial class BattleUIManager
         CloseCreateBossTime();
     }
 
+    public void RefuseWorldBossRevival() => m_yanMoBattlePanel.Get()?.RefusePurchase();
+
     public void RefreshWorldBossBuff() => m_yanMoBattlePanel.Get()?.RefreshBuff();
 
     public YanMoBossState GetWorldBossState() => m_yanMoBattlePanel.Get()?.GetWorldBossState() ?? YanMoBossState.WillOpen;
