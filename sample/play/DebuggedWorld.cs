@@ -6,7 +6,6 @@ internal static class DebuggedWorld
     public static async Task<int> RunAsync(string sources, string folder)
     {
         await using var world = await SampleGame.JoinOrStartAsync(sources, folder, new());
-        world.Welcome(Path.Combine(folder, "debugged"));
         Console.WriteLine("The world is open.");
         // Another process may already serve it.
         if (world.IsHost) await EndSignal.WaitAsync();

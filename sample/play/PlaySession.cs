@@ -33,7 +33,6 @@ internal sealed class PlaySession(string program)
         var data = options.IndexOf("--data") is >= 0 and var at && at + 1 < options.Count ? options[at + 1] : null;
         using var seat = Seat.Take(folder, data);
         await using var world = await SampleGame.JoinOrStartAsync(sources, folder, Editions.SettingsOf(edition));
-        world.Welcome(seat.PlayerFolder);
         _game = Process.Start(program, ["--assets", world.Assets, .. options, .. data == null ? new[] { "--data", seat.PlayerFolder } : []]);
         await _game.WaitForExitAsync();
         var result = _game.ExitCode;

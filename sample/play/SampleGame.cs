@@ -1,5 +1,3 @@
-using System.Xml.Linq;
-
 namespace Mirad.Sample;
 
 /// <summary>The built sample world and its servers: everything that a client needs.</summary>
@@ -8,11 +6,9 @@ public sealed class SampleGame : IAsyncDisposable
     private const int UpdateVersion = 101;
 
     private readonly Servers? _servers;
-    private readonly DateTime _changed;
     private FileStream? _hostLock;
 
-    private SampleGame(string assets, Servers? servers, VersionFiles.Settings edition, DateTime changed) =>
-        (Assets, _servers, Edition, _changed) = (assets, servers, edition, changed);
+    private SampleGame(string assets, Servers? servers, VersionFiles.Settings edition) => (Assets, _servers, Edition) = (assets, servers, edition);
 
     /// <summary>The folder of the packaged assets.</summary>
     public string Assets { get; }
@@ -35,13 +31,12 @@ public sealed class SampleGame : IAsyncDisposable
                 var world = await StartAsync(sources, folder, new(), offersUpdate: true, edition);
                 world._hostLock = held;
                 // Written under another name and then moved, because another program may be waiting for the complete file.
-                File.WriteAllLines(note + ".new", [world.Edition.ContentServer, $"{world._changed.Ticks}"]);
+                File.WriteAllText(note + ".new", world.Edition.ContentServer);
                 File.Move(note + ".new", note);
                 return world;
             }
-            if (File.Exists(note) && File.ReadAllLines(note) is [var address, var changed])
-                return new(Path.Combine(folder, "assets"), null, edition with { ContentServer = address },
-                    new(long.Parse(changed), DateTimeKind.Utc));
+            if (File.Exists(note))
+                return new(Path.Combine(folder, "assets"), null, edition with { ContentServer = File.ReadAllText(note) });
             // The other program is still building the world.
             await Task.Delay(200);
         }
@@ -81,29 +76,7 @@ public sealed class SampleGame : IAsyncDisposable
             if (!version.InBundles) TemplateCheck.Check(source, assets);
             note.Write();
         }
-        var lists = Directory.EnumerateFiles(content, "*.map").Append(Path.Combine(assets, "LocalMap.map"));
-        return new(assets, servers, version, lists.Max(File.GetLastWriteTimeUtc));
-    }
-
-    /// <summary>
-    /// Writes the servers' current addresses to the folder of a returning player. If the world was rebuilt since, its version file is deleted,
-    /// so that the game installs the world again: the version numbers haven't changed.
-    /// </summary>
-    public void Welcome(string playerFolder)
-    {
-        var data = Path.Combine(playerFolder, "data", "StreamingAssets");
-        var file = Path.Combine(data, "LocalVersion.xml");
-        if (!File.Exists(file)) return;
-        if (File.GetLastWriteTimeUtc(file) < _changed)
-        {
-            File.Delete(file);
-            return;
-        }
-        var version = XDocument.Load(file);
-        version.Root!.SetElementValue("version_url", $"{Edition.ContentServer}/ResourceVersion.xml");
-        version.Root.SetElementValue("CDNServer", Edition.ContentServer);
-        version.Save(file);
-        File.WriteAllText(Path.Combine(data, "CDNSever.info"), $"{Edition.ContentServer}/ResourceVersion.xml\n");
+        return new(assets, servers, version);
     }
 
     public async ValueTask DisposeAsync()

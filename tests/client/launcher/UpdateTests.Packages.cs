@@ -1,4 +1,5 @@
 using System.IO.Compression;
+using System.Security.Cryptography;
 using System.Xml.Linq;
 using Common;
 using Mirad.Engine;
@@ -112,6 +113,40 @@ public sealed partial class UpdateTests
         _host.Answers["getVersinName"] = "1.10.0";
         Assert.Equal(Codes.RET_RESTART_APP, Update());
         Assert.Equal(OldWorld["SkillConfig/old.bin"], Read("SkillConfig/old.bin"));
+    }
+
+    [Theory]
+    [InlineData("", "999")]                 // is still the same, so 101 is an old version
+    [InlineData("CDNSever.info", "101")]    // leads to another address
+    [InlineData("CodeKey.pem", "101")]
+    [InlineData("LocalMap.map", "101")]
+    [InlineData("LocalVersion.xml", "101")] // has another number
+    public void Another_package_replaces_all_that_came_with_the_old_one(string changed, string version)
+    {
+        const string Planted = "Language/EN_US/Scripts/main.lua", Chat = "Data/Chat/7/world.txt";
+        InstallWithKey();
+        OfferAs(998, new(OldWorld) { [Planted] = [1], [Planted + ".sig"] = Sign(Planted, [1]) });
+        OfferAs(999, OldWorld);
+        FileUtils.SaveStringFile(ResourcesUtils.InDataFolder(Chat), "Hello!");
+
+        if (changed == "CodeKey.pem") _publisherKey.GenerateKey(ECCurve.NamedCurves.nistP256);
+        var file = $"{AppPaths.PackagedAssets}/{changed}";
+        if (changed == "CodeKey.pem") File.WriteAllText(file, _publisherKey.ExportSubjectPublicKeyInfoPem());
+        else if (changed == "LocalMap.map") File.WriteAllBytes(file, MapFile.Write(new Dictionary<string, byte[]>(OldWorld) { ["new"] = [1] }).Map);
+        else if (changed.Length > 0) File.AppendAllText(file, "\n");
+        for (var starts = 0; starts < 2; starts++)
+        {
+            OfferAs(101, new(OldWorld) { [Table] = _newTable });
+            Assert.Equal((version, changed.Length == 0), (InstalledVersion, IsCopied(Planted)));
+            Assert.Equal("Hello!", File.ReadAllText(ResourcesUtils.InDataFolder(Chat)));
+        }
+
+        void OfferAs(int number, Dictionary<string, byte[]> world)
+        {
+            Offer(world);
+            EditVersionFile(offer => offer.Element("VersionBase")!.SetElementValue("ToVersion", number));
+            Assert.True(Update() > 0);
+        }
     }
 
     [Fact]

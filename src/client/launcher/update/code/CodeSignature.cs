@@ -12,8 +12,8 @@ public static class CodeSignature
 {
     public const string Extension = ".sig";
 
-    // Only read from the package, which updates can't change.
-    private const string KeyFile = "CodeKey.pem";
+    /// <summary>The public key. It is only read from the package, which updates can't change.</summary>
+    public const string KeyFile = "CodeKey.pem";
 
     /// <summary>True if the package has a public key to verify signatures with.</summary>
     public static bool HasKey => FileUtils.Exist(KeyPath);

@@ -9,7 +9,7 @@ using Tamsik.UpdateForm.Center;
 
 namespace Tamsik.Update.Flow;
 
-/// <summary>Copies the packaged files into the data folder: at the first start, after a program update, and for a repair.</summary>
+/// <summary>Copies the packaged files into the data folder: at the first start, for another package, after a program update, and for a repair.</summary>
 public sealed class Flow1TransResource : BaseFlow
 {
     private const double DefaultMinNecessaryDiskSizeTrans = 31_457_280;
@@ -88,6 +88,7 @@ public sealed class Flow1TransResource : BaseFlow
 
     protected override int DoWork()
     {
+        if (CopiedPackage.RemoveOthers(PackageFolder, _storeDir)) LauncherUpdate.UpdateCurrentDiskSpace();
         if (!CheckNeedTrans()) return Report(LauncherPoint.Transfer, CodeDefine.RET_SUCCESS);
         (_minDiskSizeTrans, _diskSpaceSize) = (DefaultMinNecessaryDiskSizeTrans, LauncherUpdate.GetDiskSpace());
         // A repair overwrites existing files, so it needs no additional disk space.

@@ -17,7 +17,10 @@ public static class VersionFileNames
     /// <summary>Its presence makes the next check read every installed file, not only the lists.</summary>
     public const string CheckMarker = "MD5Check.txt";
 
-    private static readonly string[] Own = [Local, Remote, "RemoteVersion.xml", Map, CheckMarker, "HasTransition"];
+    /// <summary>The checksums of the package that the files come from.</summary>
+    public const string Package = "CopiedPackage.txt";
+
+    private static readonly string[] Own = [Local, Remote, "RemoteVersion.xml", Map, CheckMarker, Package, "HasTransition"];
 
     /// <summary>True for files that the installation writes itself, and for paths below such a name. Updates never install them.</summary>
     public static bool IsOwnFile(string path) => Array.Exists(Own, name => path.Contains(name, StringComparison.OrdinalIgnoreCase));
