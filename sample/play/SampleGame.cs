@@ -1,3 +1,5 @@
+using Mirad.Engine;
+
 namespace Mirad.Sample;
 
 /// <summary>The built sample world and its servers: everything that a client needs.</summary>
@@ -25,7 +27,7 @@ public sealed class SampleGame : IAsyncDisposable
         Directory.CreateDirectory(folder);
         while (true)
         {
-            if (Seat.TryLock(lockFile) is { } held)
+            if (FileLock.TryTake(lockFile) is { } held)
             {
                 File.Delete(note);
                 var world = await StartAsync(sources, folder, new(), offersUpdate: true, edition);

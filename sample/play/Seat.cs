@@ -1,5 +1,6 @@
 using System.Security.Cryptography;
 using System.Text;
+using Mirad.Engine;
 
 namespace Mirad.Sample;
 
@@ -25,20 +26,7 @@ public sealed class Seat : IDisposable
     private static Seat? TryTake(string world, string player)
     {
         var name = Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(Path.GetFullPath(player))));
-        return TryLock(Path.Combine(Directory.CreateDirectory(SeatsOf(world)).FullName, name)) is { } held ? new(player, held) : null;
-    }
-
-    /// <summary>Null if the file is locked by another process.</summary>
-    public static FileStream? TryLock(string file)
-    {
-        try
-        {
-            return new(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
-        }
-        catch (IOException)
-        {
-            return null;
-        }
+        return FileLock.TryTake(Path.Combine(Directory.CreateDirectory(SeatsOf(world)).FullName, name)) is { } held ? new(player, held) : null;
     }
 
     /// <summary>Waits until all games in this world have ended.</summary>
@@ -51,7 +39,7 @@ public sealed class Seat : IDisposable
 
     private static bool AnyTaken(string world) => Directory.EnumerateFiles(SeatsOf(world)).Any(file =>
     {
-        using var free = TryLock(file);
+        using var free = FileLock.TryTake(file);
         return free == null;
     });
 

@@ -18,20 +18,21 @@ internal static class Program
         if (!File.Exists(Path.Combine(assets, "LocalVersion.xml")))
             return Refuse($"There is no game in {assets}. Another folder is named with --assets; {PlayCommand} makes the sample world and opens it.");
         if (LuaLibrary.Problem is { } missing) return Refuse(missing);
+        App.Language = Locale.Language;
+        var player = options.Data
+            ?? (options.Assets == null && Checkout.World is { } sample ? Path.Combine(sample, "debugged") : new GameOptions().DataFolder);
+        if (!PlayerFolder.TryReserve(player, out problem)) return Refuse(problem);
         Log.MessageAnyThread += Print;
         LogFile.ErrorAnyThread += Console.Error.WriteLine;
         using var device = RealDevice.TryOpen("Mirad", options.Width, options.Height, out problem, options.Hidden);
         if (device == null) return Refuse(OperatingSystem.IsLinux() ? $"{problem} To play without a screen: xvfb-run -a ./play" : problem);
         Hardware.Current = device;
         CodeWarmer.Start(typeof(Game).Assembly, typeof(GameStart).Assembly);
-        var player = options.Data
-            ?? (options.Assets == null && Checkout.World is { } sample ? Path.Combine(sample, "debugged") : new GameOptions().DataFolder);
         using var game = new Game(new GameOptions { DataFolder = player, PackagedAssets = assets });
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, EndOrderly);
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, EndOrderly);
         using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, EndOrderly);
         CrashReports.Watch();
-        App.Language = Locale.Language;
         Launcher.Launcher.Open();
         if (options.Picture != null)
             new GameObject("photographer").Add<Photographer>().Take(options.Picture, options.After);

@@ -124,6 +124,9 @@ public static class UpdateTexts
         /// <summary>Files of another language are being downloaded.</summary>
         public string UpDateText34 => Text();
 
+        /// <summary>The game runs already, and this start of it ends.</summary>
+        public string UpDateText35 => Text();
+
         private string Text([CallerMemberName] string name = "") => _texts[name];
     }
 }

@@ -1,0 +1,19 @@
+namespace Mirad.Engine;
+
+/// <summary>A lock between processes. The system releases it when its process ends, even after a crash.</summary>
+public static class FileLock
+{
+    /// <summary>Creates the file if necessary. Null if another process holds it.</summary>
+    public static FileStream? TryTake(string file)
+    {
+        try
+        {
+            return new(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+        }
+        // Otherwise it can't be created, such as on a full disk.
+        catch (IOException) when (File.Exists(file))
+        {
+            return null;
+        }
+    }
+}

@@ -1,0 +1,52 @@
+using System.Diagnostics;
+using Mirad.Engine;
+using Xunit;
+
+namespace Mirad.Tests;
+
+/// <summary>The program itself, with its command line.</summary>
+public sealed class ProgramTests : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory("program").FullName;
+
+    public void Dispose() => Directory.Delete(_folder, true);
+
+    [Theory]
+    [InlineData(false, "The game is already running.")]
+    [InlineData(true, "picture.png: 1280 x 720")]
+    public async Task A_second_start_waits_for_a_game_that_ends_and_else_says_that_it_runs(bool ends, string answer)
+    {
+        var (assets, player) = (Directory.CreateDirectory(_folder + "/assets").FullName, Directory.CreateDirectory(_folder + "/player").FullName);
+        File.WriteAllText(assets + "/LocalVersion.xml", "<local_info/>");
+        using var other = FileLock.TryTake(player + "/lock")!;
+        using var program = Process.Start(new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "mirad"),
+            ["--assets", assets, "--data", player, "--hidden", "--picture", _folder + "/picture.png", "--after", "0"])
+        {
+            RedirectStandardOutput = true,
+            RedirectStandardError = true,
+        })!;
+        var said = new TaskCompletionSource();
+        program.OutputDataReceived += Hear;
+        program.ErrorDataReceived += Hear;
+        program.BeginOutputReadLine();
+        program.BeginErrorReadLine();
+        await Task.Delay(1000, TestContext.Current.CancellationToken);
+        Assert.Empty(Directory.GetDirectories(player));
+        if (ends) other.Dispose();
+        try
+        {
+            await said.Task.WaitAsync(TimeSpan.FromSeconds(30), TestContext.Current.CancellationToken);
+        }
+        finally
+        {
+            // It shows a box until the player closes it.
+            program.Kill();
+            await program.WaitForExitAsync(TestContext.Current.CancellationToken);
+        }
+
+        void Hear(object sender, DataReceivedEventArgs line)
+        {
+            if (line.Data?.Contains(answer) == true) said.TrySetResult();
+        }
+    }
+}
