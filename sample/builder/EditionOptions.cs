@@ -10,6 +10,7 @@ public static class EditionOptions
           --content http://HOST  where players get their updates
           --login HOST:PORT      where they log in
           --key key.pem          signs the update; plain HTTP needs it
+          --game test            names a game that players can have beside yours
         """;
 
     /// <summary>Null if an option is invalid.</summary>
@@ -31,6 +32,7 @@ public static class EditionOptions
             else if (name == "--login" && value.Split(':') is [var host, var number] && ushort.TryParse(number, out var port))
                 settings = settings with { LoginHost = host, LoginPort = port };
             else if (name == "--key" && File.Exists(value)) settings = settings with { Key = File.ReadAllText(value) };
+            else if (name == "--game" && value.All(char.IsAsciiLetterOrDigit)) settings = settings with { Game = value };
             else return null;
         }
         return settings;

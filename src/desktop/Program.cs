@@ -15,12 +15,13 @@ internal static class Program
             return options == null ? 2 : 0;
         }
         var assets = Path.GetFullPath(options.Assets ?? (Checkout.World is { } world ? Path.Combine(world, "assets") : AppPaths.PackagedAssets));
-        if (!File.Exists(Path.Combine(assets, "LocalVersion.xml")))
+        var versionFile = Path.Combine(assets, "LocalVersion.xml");
+        if (!File.Exists(versionFile))
             return Refuse($"There is no game in {assets}. Another folder is named with --assets; {PlayCommand} makes the sample world and opens it.");
         if (LuaLibrary.Problem is { } missing) return Refuse(missing);
         App.Language = Locale.Language;
         var player = options.Data
-            ?? (options.Assets == null && Checkout.World is { } sample ? Path.Combine(sample, "debugged") : new GameOptions().DataFolder);
+            ?? (options.Assets == null && Checkout.World is { } sample ? Path.Combine(sample, "debugged") : PlayerFolder.Of(versionFile));
         if (!PlayerFolder.TryReserve(player, out problem)) return Refuse(problem);
         Log.MessageAnyThread += Print;
         LogFile.ErrorAnyThread += Console.Error.WriteLine;

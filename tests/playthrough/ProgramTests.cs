@@ -16,12 +16,13 @@ public sealed class ProgramTests : IDisposable
     [InlineData(true, "picture.png: 1280 x 720")]
     public async Task A_second_start_waits_for_a_game_that_ends_and_else_says_that_it_runs(bool ends, string answer)
     {
-        var (assets, player) = (Directory.CreateDirectory(_folder + "/assets").FullName, Directory.CreateDirectory(_folder + "/player").FullName);
-        File.WriteAllText(assets + "/LocalVersion.xml", "<local_info/>");
+        var (assets, player) = (Directory.CreateDirectory(_folder + "/assets").FullName, Directory.CreateDirectory(_folder + "/mirad-test").FullName);
+        File.WriteAllText(assets + "/LocalVersion.xml", "<local_info><game>test</game></local_info>");
         using var other = FileLock.TryTake(player + "/lock")!;
         using var program = Process.Start(new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "mirad"),
-            ["--assets", assets, "--data", player, "--hidden", "--picture", _folder + "/picture.png", "--after", "0"])
+            ["--assets", assets, "--hidden", "--picture", _folder + "/picture.png", "--after", "0"])
         {
+            Environment = { ["XDG_DATA_HOME"] = _folder, ["MIRAD_DATA"] = "" },
             RedirectStandardOutput = true,
             RedirectStandardError = true,
         })!;

@@ -20,12 +20,16 @@ public static class VersionFiles
         /// <summary>The private key that signs updates, in PEM; null for unsigned updates.</summary>
         public string? Key { get; init; }
 
+        /// <summary>Names the folder of each player's files; empty for the usual one.</summary>
+        public string Game { get; init; } = "";
+
         public int LoadMode => !InBundles ? 0 : LeftOut.Length == 0 ? 1 : 2;
     }
 
     public static void AddTo(FileSet files, Settings settings)
     {
         files.Add("LocalVersion.xml", XmlText.Bytes(new XElement("local_info",
+            new XElement("game", settings.Game),
             new XElement("version_url", $"{settings.ContentServer}/ResourceVersion.xml"),
             new XElement("CDNServer", settings.ContentServer),
             new XElement("local_base_res_version", settings.Version),

@@ -3,7 +3,7 @@ namespace Mirad.Engine;
 /// <summary>The program's folders. <see cref="GameOptions.DataFolder"/> sets the one for the player's files.</summary>
 public static class AppPaths
 {
-    private static string s_player = DefaultPlayerFolder;
+    private static string s_player = PlayerFolderOf("");
     private static string? s_data;
     private static string? s_cache;
 
@@ -19,12 +19,13 @@ public static class AppPaths
     /// <summary>The folder of the executable.</summary>
     public static string Data => AppContext.BaseDirectory;
 
-    /// <summary>The environment variable MIRAD_DATA, else this system's usual place for application data.</summary>
-    public static string DefaultPlayerFolder =>
+    /// <summary>The environment variable MIRAD_DATA, else a folder of this game in this system's usual place for application data.</summary>
+    /// <param name="game">Empty for a game without a name of its own.</param>
+    public static string PlayerFolderOf(string game) =>
         Environment.GetEnvironmentVariable("MIRAD_DATA") is { Length: > 0 } chosen
             ? Path.GetFullPath(chosen)
             : Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
-                "mirad");
+                game.Length == 0 ? "mirad" : "mirad-" + game);
 
     internal static void Use(string playerFolder) => (s_player, s_data, s_cache) = (Path.GetFullPath(playerFolder), null, null);
 

@@ -9,7 +9,7 @@ using Tamsik.UpdateForm.Center;
 
 namespace Tamsik.Update.Flow;
 
-/// <summary>Copies the packaged files into the data folder: at the first start, for another package, after a program update, and for a repair.</summary>
+/// <summary>Copies the packaged files into the data folder: at the first start, after an update of program or package, and for a repair.</summary>
 public sealed class Flow1TransResource : BaseFlow
 {
     private const double DefaultMinNecessaryDiskSizeTrans = 31_457_280;
@@ -116,7 +116,9 @@ public sealed class Flow1TransResource : BaseFlow
         var path = File.Exists(_storedLocalXmlPath) ? _storedLocalXmlPath : _inAppLocalXmlPath;
         localXml = ReadVersion(path);
         // "Reading {path} failed" or "... succeeded"
-        UpdateLog.DEBUG_LOG(localXml is null ? $"checkNeedTrans时读取 {path} 失败 " : $"checkNeedTrans时读取: {path} 成功 loadMode: {localXml.LoadMode} ");
+        UpdateLog.DEBUG_LOG(localXml is null
+            ? $"checkNeedTrans时读取 {path} 失败 "
+            : $"checkNeedTrans时读取: {path} 成功 loadMode: {localXml.LoadMode} ");
         if (localXml is not { LocalAppVersion.Length: > 0 })
         {
             UpdateLog.DEBUG_LOG("需要转移资源"); // "Resources have to be copied"
@@ -132,7 +134,8 @@ public sealed class Flow1TransResource : BaseFlow
         _skipDiskSpaceCheck = RepairAssetHelper.IsRepairRequested;
         if (_needRestartApp || _skipDiskSpaceCheck) EnableForceMD5Check(true);
         // "New client or failed copy, so copying again. Forced MD5 check: ... Repair: ..."
-        UpdateLog.DEBUG_LOG($"客户端更新或者上次转移失败，需要重新转移资源， 是否强制MD5检测：{IsForceMD5Check()}是否修复：{_skipDiskSpaceCheck}");
+        UpdateLog.DEBUG_LOG("客户端更新或者上次转移失败，需要重新转移资源， "
+            + $"是否强制MD5检测：{IsForceMD5Check()}是否修复：{_skipDiskSpaceCheck}");
         File.Delete(_storedLocalXmlPath);
         if (Directory.Exists(_storeDir + "/Libs")) FileUtils.RemoveTree(_storeDir + "/Libs", false);
         return true;
