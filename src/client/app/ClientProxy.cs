@@ -134,14 +134,13 @@ public sealed partial class ClientProxy : Behaviour
 
     private static void QuitGame() => OnQuitGame(LuaCallCS.String0("ExitApp"));
 
-    // The back key closes the topmost panel, or asks whether to quit. Pressed again, it closes that question.
+    // The back key closes the topmost panel, or asks whether to quit.
     private static void OnQuitGame(string info)
     {
         if (UIManager.Instance.OnEscKeyDown()) return;
         if (GameConfigManager.Instance.loginType == LOGIN_TYPE.SDK && !PlatformInterface.ExitGame()) return;
-        if (SinglePanelManger.Instance.messageBoxPanel.OrNull() is not { } box) return;
-        if (box.IsOpening()) box.GoBack();
-        else box.Open(info, TextManager.Instance.GetStringByName("SURE"), TextManager.Instance.GetStringByName("CANCEL"), DoQuit, null, true);
+        SinglePanelManger.Instance.messageBoxPanel.OrNull()?.Open(info, TextManager.Instance.GetStringByName("SURE"),
+            TextManager.Instance.GetStringByName("CANCEL"), DoQuit, null, true);
     }
 
     public static void DoQuit()

@@ -12,6 +12,12 @@ public sealed partial class HeartBeaterChecker
     private const float LoginFarLayersDistance = 200;
     private static readonly TimeSpan LoginGracePeriod = TimeSpan.FromSeconds(180);
 
+    /// <summary>The message with which the session ends. The player only has to confirm it.</summary>
+    private Question? _farewell;
+
+    /// <summary>True while the player reads that message. Nothing revives the session then.</summary>
+    private bool IsOver => _farewell is { IsPending: true };
+
     /// <summary>A publisher's login expires at the end of the day on which it was made.</summary>
     public void OnApplicationReturn()
     {
@@ -37,6 +43,7 @@ public sealed partial class HeartBeaterChecker
         }
         Root.UILoadingCoro.OrNull()?.StopAllTasks();
         m_curState = RunState.Pause;
+        _farewell?.TakeBack();
         Safely.Run(CSGuideManager.Instance.CloseGuide);
         if (_session.m_gameSeverMsgInited) _session.SendMessage(new U2GS_Logout());
         _session.Disconnect();
@@ -120,8 +127,7 @@ public sealed partial class HeartBeaterChecker
     public void TryForceUpdateRes()
     {
         if (Versions.Compare(m_resVersion.ToString(), GameLocalVersion.Instance.resVersion) <= 0) return;
-        UIManager.Instance.FindUISceneByName<StandardMessageBox>("StandardMessageBox")
-            ?.OpenConfirmBox(Text("ForceUpdateResTip"), Text("SURE"), PlatformToGame.restarAPP);
+        BattleUIManager.Instance.OpenConfirmBox(Text("ForceUpdateResTip"), Text("SURE"), PlatformToGame.restarAPP);
     }
 
     /// <summary>Shows a message whose only button leads to the login.</summary>
@@ -150,11 +156,9 @@ public sealed partial class HeartBeaterChecker
 
     private static string Text(string key) => TextManager.Instance.GetStringByName(key);
 
-    private static void ShowLastBox(string text, Action action)
+    private void ShowLastBox(string text, Action action)
     {
-        if (SinglePanelManger.Instance.messageBoxPanel.OrNull() is not { } box) return;
-        // Closes an open dialog first. Otherwise this one would not be shown, and the player would stay in a world without a server.
-        box.Close();
-        box.Open(text, Text("SURE"), "", action, null, false);
+        _farewell?.TakeBack();
+        _farewell = SinglePanelManger.Instance.messageBoxPanel.OrNull()?.Open(text, Text("SURE"), "", action, null, false, mustBeAnswered: true);
     }
 }

@@ -133,6 +133,7 @@ public sealed partial class HeartBeaterChecker
     /// <returns>False if no heartbeat was sent; the callback is then dropped.</returns>
     public bool SendHeartBeat(Action? callback, bool forceSend)
     {
+        if (IsOver) return false;
         if (!forceSend && !IsBeatDue)
         {
             Resume();
@@ -170,6 +171,7 @@ public sealed partial class HeartBeaterChecker
     /// <summary>Called when the session works: runs the pending callbacks.</summary>
     public void Resume()
     {
+        if (IsOver) return;
         var restored = m_curState == RunState.Connecting;
         m_curState = RunState.Normal;
         StartCounting();
@@ -188,10 +190,11 @@ public sealed partial class HeartBeaterChecker
     /// <summary>Declares the session lost.</summary>
     public void SetHeartBeatOutTime()
     {
-        if (m_curState == RunState.Connecting) return;
+        if (m_curState == RunState.Connecting || IsOver) return;
         m_curState = RunState.Connecting;
         StartCounting();
         Safely.Run(LuaCallCS.LocalPlayerStop);
+        Safely.Run(UIManager.Instance.Questions.Decline);
         Safely.Run(GameSceneManager.Instance.ClosePhotoPanel);
         Safely.Run(StartConnection);
     }

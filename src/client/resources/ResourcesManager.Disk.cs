@@ -12,6 +12,7 @@ public sealed partial class ResourcesManager
     private double m_diskFreeSpace = double.MaxValue;
     private double m_hasTransitionAssetsSize;
     private bool m_hasDisplayDiskSpace;
+    private Question? _spaceWarning;
 
     public static string TransitionSizeRecordFilePath => ResourcesUtils.InDataFolder("HasTransitionSize.txt");
 
@@ -94,12 +95,13 @@ public sealed partial class ResourcesManager
     private void ShowDiskInsufficientTip()
     {
         const double Gigabyte = 1 << 30, MinNeeded = 0.1;
+        if (_spaceWarning is { IsPending: true }) return;
         var (total, minimum) = PackageContents.ReadSizes(ResourcesUtils.GetAssetRealPath(PackageContents.SizesFile));
         double needed;
         lock (_disk)
             needed = Math.Max(MinNeeded, (total * PackageContents.UnpackingFactor - m_hasTransitionAssetsSize - minimum) / Gigabyte);
-        SinglePanelManger.Instance.messageBoxPanel.OrNull()?.Open(StringUtils.SafeFormat(LuaCallCS.String0("DiskSpaceTip"), needed),
-            LuaCallCS.String0("ContinueGame"), LuaCallCS.String0("QuitClear"), null, () => Launcher.PlatformToolPlugin.jumpToClearStorege(false),
-                true);
+        _spaceWarning = SinglePanelManger.Instance.messageBoxPanel.OrNull()?.Open(
+            StringUtils.SafeFormat(LuaCallCS.String0("DiskSpaceTip"), needed), LuaCallCS.String0("QuitClear"), LuaCallCS.String0("ContinueGame"),
+            () => Launcher.PlatformToolPlugin.jumpToClearStorege(false), null, false);
     }
 }

@@ -114,16 +114,17 @@ public sealed class SinglePanelManger : Singleton<SinglePanelManger>
     public void ShowFixResourcePanel() => RetransitionResourcesPanel.OrNull()?.ShowFixAssetsMessage();
 
     /// <summary>Asks for confirmation before unbound money is spent, then runs the action.</summary>
-    public void ShowConsumeNotBindNoticePanel(int cost, Action? action)
+    /// <returns>The question. Null if the action was run without one.</returns>
+    public Question? ShowConsumeNotBindNoticePanel(int cost, Action? action)
     {
         if (cost <= 0 || !GameSceneManager.Instance.ShowConsumeNotBindNotice)
         {
             action?.Invoke();
-            return;
+            return null;
         }
         var box = newMessageBoxPanel.OrNull() ?? Open<NewMessageBoxPanel>("NewMessageBoxPanel", 3, 1501, true, false);
         var texts = TextManager.Instance;
-        box?.Open(StringUtils.SafeFormat(texts.GetStringByName("Multilingualism_Text0007"), cost),
+        return box?.Open(StringUtils.SafeFormat(texts.GetStringByName("Multilingualism_Text0007"), cost),
             texts.GetStringByName("Multilingualism_Text0006"), texts.GetStringByName("Multilingualism_Text0005"),
             notAgain =>
             {

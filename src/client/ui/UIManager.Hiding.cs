@@ -104,7 +104,8 @@ public sealed partial class UIManager
         scenes.AddRange(m_dicUIScenes.Values);
         foreach (var scene in scenes)
         {
-            if (scene == null || scene.IsAsChild) continue;
+            // What must be answered stays on the screen.
+            if (scene == null || scene.IsAsChild || !enable && scene == Questions.Shown?.Box) continue;
             scene.EnableCanvas(enable);
             if (!enable && scene.IsActiveAndEnabled && scene.IsPersistentPanel) scene.SetActive(false);
         }

@@ -73,9 +73,10 @@ public sealed partial class UIManager
     /// <summary>Closes a panel, optionally with its transition. False if it isn't open under its own name.</summary>
     public bool CloseScene(UIScene? scene, bool play = true) => CloseSceneInternal(scene, play);
 
-    /// <summary>Closes all panels except the persistent ones.</summary>
+    /// <summary>Closes all panels except the persistent ones, and answers "no" to questions that may wait.</summary>
     public void CloseAllScene(bool allPanel = false)
     {
+        Questions.Decline();
         _waiting.RemoveAll(open => allPanel || !open.Persistent);
         // Persistent panels stay open, so they must be shown again: the list of hidden panels is cleared below.
         foreach (var (hidden, _) in m_dicHideUIScenes.Values)

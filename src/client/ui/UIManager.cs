@@ -31,6 +31,9 @@ public sealed partial class UIManager : Singleton<UIManager>
     private float m_canvasScaleFactor = 1;
     private Resolution _measured;
 
+    /// <summary>The questions in all message boxes.</summary>
+    public QuestionQueue Questions { get; } = new();
+
     /// <summary>Width by height of the screen.</summary>
     public float SceneAspectRatio { get; private set; }
 

@@ -47,6 +47,7 @@ public partial class UIScene
     public void DestroyThis()
     {
         UIManager.Instance.RemoveHideLevelUIScene(this);
+        UIManager.Instance.Questions.Forget(this);
         OnPreDestroy();
         KivoUtils.DestroyObject(GameObject);
     }

@@ -121,9 +121,7 @@ public sealed class StartUpTests : SampleWorldTest
         var box = SinglePanelManger.Instance.messageBoxPanel!;
         foreach (var shown in (bool[])[true, false, true])
         {
-            Device.Window.Push(new InputEvent(InputEventKind.KeyDown) { Key = KeyCode.Escape });
-            Device.Window.Push(new InputEvent(InputEventKind.KeyUp) { Key = KeyCode.Escape });
-            Step(2);
+            Escape();
             Assert.Equal(shown, box.active);
         }
         box.Transform.Find("OkBtn")!.GameObject.Get<Button>()!.Clicked.Invoke();
@@ -136,8 +134,7 @@ public sealed class StartUpTests : SampleWorldTest
         GameStart.Start();
         Step(60);
         GameSceneManager.Instance.HeartBeater!.ShowGoLogin("Lost");
-        Device.Window.Push(new InputEvent(InputEventKind.KeyDown) { Key = KeyCode.Escape });
-        Step(2);
+        Escape();
         Assert.True(SinglePanelManger.Instance.messageBoxPanel!.IsOpening());
     }
 
@@ -167,11 +164,12 @@ public sealed class StartUpTests : SampleWorldTest
     {
         GameStart.Start();
         Step(60);
-        Device.Window.Push(new InputEvent(InputEventKind.KeyDown) { Key = KeyCode.Escape });
-        Step(2);
+        Escape();
         AssertOrder("SURE", "CANCEL");
+        Escape();
         RepairAssetHelper.ShowFixAssetsMessage(false);
         AssertOrder("BranchAuto1409", "BranchAuto1410");
+        Escape();
         RepairAssetHelper.SecondConfirmFixAssets(false);
         AssertOrder("BranchAuto1412", "CANCEL");
 
@@ -226,6 +224,13 @@ public sealed class StartUpTests : SampleWorldTest
         var before = GC.GetAllocatedBytesForCurrentThread();
         Step(frames, 0.016f);
         Assert.Equal(0, (GC.GetAllocatedBytesForCurrentThread() - before) / frames);
+    }
+
+    private void Escape()
+    {
+        Device.Window.Push(new InputEvent(InputEventKind.KeyDown) { Key = KeyCode.Escape });
+        Device.Window.Push(new InputEvent(InputEventKind.KeyUp) { Key = KeyCode.Escape });
+        Step(2);
     }
 
     private sealed class FailingState : gxGameState

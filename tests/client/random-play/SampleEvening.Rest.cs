@@ -155,7 +155,7 @@ internal sealed partial class SampleEvening
     {
         if (SinglePanelManger.Instance.messageBoxPanel is { active: true } box)
         {
-            // Where there is a choice, the second button stays in the game, or has it repaired.
+            // Where there is a choice, the second button stays in the game as it is.
             var no = box.Transform.Find("NoBtn")!;
             return no.GameObject.ActiveSelf ? no : box.Transform.Find("OkBtn");
         }

@@ -381,7 +381,6 @@ public sealed class PanelTests : IDisposable
         var placeOfNo = box.GetChildComponent<Button>("NoBtn")!.Transform.LocalPosition;
 
         box.Open("Leave?", "Yes", "No", yes, no, true);
-        box.Open("Ignored while it is open", "Yes", "", null, null, true);
         UIManager.Instance.HideTopScene(20);
         UIManager.Instance.HideAllUIScene(null, "");
         UIManager.Instance.SetAllCameraActive(false);
@@ -391,12 +390,56 @@ public sealed class PanelTests : IDisposable
         _world.Tap(ok);
         Assert.False(box.IsOpening());
 
-        box.Open("Only one way", "Yes", "", yes, null, true);
+        var message = box.Open("Only one way", "Yes", "", yes, null, true);
         Assert.Equal(0, ok.Transform.LocalPosition.x);
-        box.Close();
+        message!.TakeBack();
         box.Open("No label, no box", "", "", yes, null, true);
         Assert.False(box.IsOpening());
         Assert.Equal(["yes"], answers);
+    }
+
+    /// <param name="events">"leave" and "buy" are questions that may wait, in two boxes; "lost" must be answered.</param>
+    [Theory]
+    [InlineData("leave yes", "leave:yes")]
+    [InlineData("leave back", "leave:no")]
+    [InlineData("lost back yes", "lost:yes")]                   // has no "no"
+    [InlineData("leave buy yes back", "leave:yes buy:no")]      // the second waits
+    [InlineData("buy lost yes yes", "lost:yes buy:yes")]        // the first comes back
+    [InlineData("buy lost leave yes no yes", "lost:yes buy:no leave:yes")]
+    [InlineData("leave lost buy map yes", "leave:no buy:no lost:yes")]
+    [InlineData("lost leave withdraw yes", "leave:yes")]        // only its own
+    [InlineData("leave buy withdraw yes", "buy:yes")]
+    public void Each_question_gets_one_answer(string events, string expected)
+    {
+        var manager = _world.Start();
+        SinglePanelManger.Create();
+        var (box, shop) = (SinglePanelManger.Instance.messageBoxPanel!, SinglePanelManger.Instance.newMessageBoxPanel!);
+        var answers = new List<string>();
+        Question? first = null;
+        foreach (var what in events.Split(' '))
+        {
+            switch (what)
+            {
+                case "leave": Ask(box.Open(what, "Yes", "No", () => answers.Add("leave:yes"), () => answers.Add("leave:no"), true)); break;
+                case "lost": Ask(box.Open(what, "Yes", "", () => answers.Add("lost:yes"), null, true, mustBeAnswered: true)); break;
+                case "buy": shop.Open(what, "Yes", "No", _ => answers.Add("buy:yes"), _ => answers.Add("buy:no"), false, "", false); break;
+                case "back": Assert.True(manager.OnEscKeyDown()); break;
+                case "withdraw": first!.TakeBack(); break;
+                case "map":
+                    manager.CloseAllScene();
+                    manager.EnableAllSceneCanvas(false);
+                    manager.EnableAllSceneCanvas(true);
+                    break;
+                default:
+                    var button = what == "yes" ? "OkBtn" : "NoBtn";
+                    _world.Tap(box.IsOpening() ? box.Transform.Find(button)! : shop.Transform.Find("BG/bgBox/btnSite/" + button)!);
+                    break;
+            }
+            Assert.False(box.IsOpening() && shop.IsOpening());
+        }
+        Assert.Equal((expected, null), (string.Join(' ', answers), manager.Questions.Shown));
+
+        void Ask(Question? question) => first ??= question;
     }
 
     [Fact]

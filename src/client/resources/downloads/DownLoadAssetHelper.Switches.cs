@@ -23,6 +23,9 @@ public static partial class DownLoadAssetHelper
     private static int m_gameloadingDownloadFailTipCount;
     private static bool m_isDiskInsufficient;
 
+    /// <summary>What the player is told about the download that the loading screen waits for.</summary>
+    private static Question? s_failure;
+
     /// <summary>If true, missing files are downloaded without asking.</summary>
     public static bool EnableAutoDownloadAsset { get; set; }
 
@@ -110,8 +113,9 @@ public static partial class DownLoadAssetHelper
             return true;
         }
         var needed = (Manager.GetTotalBaseResSize() - Manager.GetTotalDownloadedSize()) * DiskSpaceFactor / Gigabyte;
-        Box.OrNull()?.Open(StringUtils.SafeFormat(LuaCallCS.String0("DownloadHasNoEnoughDisk"), needed), LuaCallCS.String0("QuitClear"), "",
-            () => PlatformToolPlugin.jumpToClearStorege(false), null, false);
+        s_failure?.TakeBack();
+        s_failure = Box.OrNull()?.Open(StringUtils.SafeFormat(LuaCallCS.String0("DownloadHasNoEnoughDisk"), needed), LuaCallCS.String0("QuitClear"),
+            "", () => PlatformToolPlugin.jumpToClearStorege(false), null, false, mustBeAnswered: true);
         WebTools.sendPointer(DiskFullPoint, 0, $"{PlayerLevel}");
         return true;
     }
@@ -159,10 +163,10 @@ public static partial class DownLoadAssetHelper
     private static void OfferRetry()
     {
         if (++m_gameloadingDownloadFailTipCount <= MaxSceneRetries)
-            Box.OrNull()?.Open(LuaCallCS.String0("DownloadFailTip"), LuaCallCS.String0("retry"), "", SwitchToDownloadSceneState, null, false);
+            s_failure = Box.OrNull()?.Open(LuaCallCS.String0("DownloadFailTip"), LuaCallCS.String0("retry"), "", SwitchToDownloadSceneState, null,
+                false, mustBeAnswered: true);
         else
-            Box.OrNull()?.Open(LuaCallCS.String0("DownloadString022"), LuaCallCS.String0("SURE"), LuaCallCS.String0("CANCEL"),
-                CancelDownloadSceneAssets,
-                SwitchToDownloadSceneState, true);
+            s_failure = Box.OrNull()?.Open(LuaCallCS.String0("DownloadString022"), LuaCallCS.String0("SURE"), LuaCallCS.String0("CANCEL"),
+                CancelDownloadSceneAssets, SwitchToDownloadSceneState, true, mustBeAnswered: true);
     }
 }

@@ -37,6 +37,7 @@ public static partial class DownLoadAssetHelper
     public static void CancelMapDownload()
     {
         CancelPrompt();
+        s_failure?.TakeBack();
         TryAutoDownloadAssets(false);
         (IsGameloadingDownloadAsset, EnterMapCallBack) = (false, null);
     }

@@ -29,6 +29,7 @@ public static class RepairAssetHelper
     private static bool m_useRepair;
     private static bool m_hasTransition;
     private static bool s_isOffered;
+    private static Question? s_offer;
 
     /// <summary>True if all packaged files are in the data folder, so that the package isn't searched.</summary>
     public static bool HasTransitionDone => File.Exists(defaultTransitoinFlagFilePath);
@@ -90,24 +91,23 @@ public static class RepairAssetHelper
     {
         s_isOffered = !SinglePanelManger.IsCreated;
         if (s_isOffered) return;
-        Ask(useExceptionTip ? ExceptionRepairAssetTip : RetransitionTip, AfterTry, ConfirmFix, () => SecondConfirmFixAssets(useExceptionTip));
+        // Many files may be damaged.
+        if (s_offer is { IsPending: true }) return;
+        s_offer = Ask(useExceptionTip ? ExceptionRepairAssetTip : RetransitionTip, ConfirmFix, AfterTry,
+            () => SecondConfirmFixAssets(useExceptionTip));
         if (useExceptionTip) WebTools.sendPointer(RepairOfferedPoint, 0, "ExceptionFixAssetsTip");
     }
 
-    public static void SecondConfirmFixAssets(bool useExceptionTip) => Ask(ConfirmFixTip, Cancel, Confirm, () =>
+    public static void SecondConfirmFixAssets(bool useExceptionTip) => s_offer = Ask(ConfirmFixTip, Confirm, Cancel, () =>
     {
         GameLocalVersion.Instance.SetRepairResources();
         KivoUtils.WaitDo(PlatformToGame.restarAPP, 1f);
         if (useExceptionTip) WebTools.sendPointer(RepairAcceptedPoint, 0, "ExceptionFixAssets");
     });
 
-    private static void Ask(string message, string no, string yes, Action accepted, Action? declined = null)
-    {
-        if (SinglePanelManger.Instance.messageBoxPanel.OrNull() is not { } box) return;
-        box.Close();
-        // Repairing is the second button, which is where other questions have their OK.
-        box.Open(Text(message), Text(no), Text(yes), declined, accepted, false);
-    }
+    private static Question? Ask(string message, string yes, string no, Action accepted, Action? declined = null, bool mustBeAnswered = false) =>
+        SinglePanelManger.Instance.messageBoxPanel.OrNull()?.Open(Text(message), Text(yes), Text(no), accepted, declined, true,
+            mustBeAnswered);
 
     private static string Text(string key) => TextManager.Instance.GetStringByName(key);
 
@@ -152,17 +152,16 @@ public static class RepairAssetHelper
             if (!End(transfer.Result))
             {
                 // A player who declines another attempt continues with the game as it is.
-                Ask(ExceptionRepairAssetTip, AfterTry, ConfirmFix, PlatformToGame.restarAPP, () =>
+                Ask(ExceptionRepairAssetTip, ConfirmFix, AfterTry, PlatformToGame.restarAPP, () =>
                 {
                     ResetRepair();
                     PlatformToGame.restarAPP();
-                });
+                }, mustBeAnswered: true);
                 yield break;
             }
         }
         ResetRepair();
-        SinglePanelManger.Instance.messageBoxPanel.OrNull()?.Close();
-        SinglePanelManger.Instance.messageBoxPanel.OrNull()?.Open(Text(RepairDone), Text("SURE"), "", PlatformToGame.restarAPP, null, false);
+        Ask(RepairDone, "SURE", "", PlatformToGame.restarAPP, mustBeAnswered: true);
     }
 
     private static void ShowProgress(float progress)

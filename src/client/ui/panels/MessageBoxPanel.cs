@@ -11,8 +11,6 @@ public sealed class MessageBoxPanel : UIScene
     [Child("NoBtn")] private readonly Button _noBtn = null!;
     [Child("NoBtn/Text")] private readonly Text _noLabel = null!;
 
-    private Action? _okCallback;
-    private Action? _noCallback;
     private Vector3 _okBtnOldPos;
     private Vector3 _noBtnOldPos;
 
@@ -25,28 +23,33 @@ public sealed class MessageBoxPanel : UIScene
         _okBtnOldPos = _okBtn.Transform.LocalPosition;
         _noBtnOldPos = _noBtn.Transform.LocalPosition;
         _okBtnXZeroPos = _okBtnOldPos with { x = 0 };
-        _okBtn.Clicked.Add(() => Answer(_okCallback));
-        _noBtn.Clicked.Add(() => Answer(_noCallback));
+        _okBtn.Clicked.Add(() => UIManager.Instance.Questions.Answer(this, true));
+        _noBtn.Clicked.Add(() => UIManager.Instance.Questions.Answer(this, false));
         GameObject.SetActive(false);
     }
 
-    /// <summary>Does nothing while the box is open. Without a cancel label there is one button; without an OK label the box isn't opened.</summary>
+    /// <summary>Asks a question as soon as it is its turn.</summary>
+    /// <param name="okLabel">Without it, nothing is asked.</param>
+    /// <param name="noLabel">If empty, there is one button.</param>
     /// <param name="swapButtons">If true, the positions of OK and cancel are swapped.</param>
-    public void Open(string message, string okLabel, string noLabel, Action? okCallback, Action? noCallback, bool swapButtons)
+    /// <param name="mustBeAnswered">If true, the question interrupts others, and stays when the map or the session ends.</param>
+    public Question? Open(string message, string okLabel, string noLabel, Action? okCallback, Action? noCallback, bool swapButtons,
+        bool mustBeAnswered = false)
     {
-        if (IsOpening()) return;
-        _msgLabel.Value = message;
-        var (hasOk, hasNo) = (!string.IsNullOrEmpty(okLabel), !string.IsNullOrEmpty(noLabel));
-        _okBtn.GameObject.SetActive(hasOk);
-        _noBtn.GameObject.SetActive(hasNo);
-        if (!hasOk) return;
-        _okLabel.Value = okLabel;
-        _noLabel.Value = noLabel;
-        (_okCallback, _noCallback) = (okCallback, noCallback);
-        _okBtn.Transform.LocalPosition = !hasNo ? _okBtnXZeroPos : swapButtons ? _noBtnOldPos : _okBtnOldPos;
-        _noBtn.Transform.LocalPosition = swapButtons ? _okBtnOldPos : _noBtnOldPos;
-        GameObject.SetActive(true);
-        KeepInSight();
+        if (string.IsNullOrEmpty(okLabel)) return null;
+        return UIManager.Instance.Questions.Ask(new(this, Show, okCallback, noCallback, mustBeAnswered));
+
+        void Show(bool shown)
+        {
+            GameObject.SetActive(shown);
+            if (!shown) return;
+            var hasNo = !string.IsNullOrEmpty(noLabel);
+            _noBtn.GameObject.SetActive(hasNo);
+            (_msgLabel.Value, _okLabel.Value, _noLabel.Value) = (message, okLabel, noLabel);
+            _okBtn.Transform.LocalPosition = !hasNo ? _okBtnXZeroPos : swapButtons ? _noBtnOldPos : _okBtnOldPos;
+            _noBtn.Transform.LocalPosition = swapButtons ? _okBtnOldPos : _noBtnOldPos;
+            KeepInSight();
+        }
     }
 
     /// <summary>Keeps an open box visible during cinematics, which disable the interface's cameras.</summary>
@@ -55,25 +58,18 @@ public sealed class MessageBoxPanel : UIScene
         if (IsOpening()) canvasChain?.SetCameraActive(true);
     }
 
-    /// <summary>Hides the box without calling a callback.</summary>
-    public void Close() => GameObject.SetActive(false);
-
     /// <summary>Never hidden, because the question has to be answered.</summary>
     public override bool CanHide() => false;
 
-    /// <summary>Closes the box like cancel. Does nothing if there is only one button.</summary>
-    public void GoBack()
+    /// <summary>The back key answers "cancel". A message with only one button stays.</summary>
+    public override bool OnESCKeyDown()
     {
-        if (_noBtn.GameObject.ActiveSelf) Close();
+        if (!IsOpening()) return false;
+        if (_noBtn.GameObject.ActiveSelf) UIManager.Instance.Questions.Answer(this, false);
+        return true;
     }
 
     public bool IsOpening() => GameObject.ActiveSelf;
 
     public void CheckIsTH_THAndChangeFont() => ThaiFont.ApplyIfThai(GameObject);
-
-    private void Answer(Action? callback)
-    {
-        Close();
-        callback?.Invoke();
-    }
 }

@@ -12,32 +12,32 @@ public sealed class NewMessageBoxPanel : UIScene
     [Child("BG/bgBox/btnSite/NoBtn")] private readonly Button _noBtn = null!;
     [Child("BG/bgBox/btnSite/NoBtn/Text")] private readonly Text _noLabel = null!;
 
-    private Action<bool>? _okCallback;
-    private Action<bool>? _noCallback;
-
     protected override void OnCreated()
     {
         base.OnCreated();
-        _okBtn.Clicked.Add(() => Answer(_okCallback));
-        _noBtn.Clicked.Add(() => Answer(_noCallback));
+        _okBtn.Clicked.Add(() => UIManager.Instance.Questions.Answer(this, true));
+        _noBtn.Clicked.Add(() => UIManager.Instance.Questions.Answer(this, false));
         GameObject.SetActive(false);
     }
 
-    /// <summary>Does nothing while the box is open. An empty cancel label leaves one button.</summary>
-    public void Open(string content, string okLabel, string noLabel, Action<bool>? okCallback, Action<bool>? noCallback,
+    /// <summary>Asks a question as soon as it is its turn. An empty cancel label leaves one button.</summary>
+    public Question Open(string content, string okLabel, string noLabel, Action<bool>? okCallback, Action<bool>? noCallback,
         bool showToggle, string toggleText, bool toggleIsOn)
     {
-        if (IsOpening()) return;
-        GameObject.SetActive(true);
-        _content.sourcesText = content;
-        _titleText.Value = TextManager.Instance.GetStringByName("Multilingualism_Text0002");
-        var hasNo = !string.IsNullOrEmpty(noLabel);
-        _noBtn.GameObject.SetActive(hasNo);
-        if (hasNo) (_noLabel.Value, _noCallback) = (noLabel, noCallback);
-        if (!string.IsNullOrEmpty(okLabel)) _okLabel.Value = okLabel;
-        _toggle.GameObject.SetActive(showToggle);
-        if (showToggle) (_toggleText.Value, _toggle.On) = (toggleText, toggleIsOn);
-        _okCallback = okCallback;
+        return UIManager.Instance.Questions.Ask(new(this, Show, () => okCallback?.Invoke(_toggle.On), () => noCallback?.Invoke(_toggle.On)));
+
+        void Show(bool shown)
+        {
+            GameObject.SetActive(shown);
+            if (!shown) return;
+            _content.sourcesText = content;
+            _titleText.Value = TextManager.Instance.GetStringByName("Multilingualism_Text0002");
+            _noBtn.GameObject.SetActive(!string.IsNullOrEmpty(noLabel));
+            _noLabel.Value = noLabel;
+            if (!string.IsNullOrEmpty(okLabel)) _okLabel.Value = okLabel;
+            _toggle.GameObject.SetActive(showToggle);
+            (_toggleText.Value, _toggle.On) = (toggleText, toggleIsOn);
+        }
     }
 
     /// <summary>Never hidden, because the question has to be answered.</summary>
@@ -45,17 +45,11 @@ public sealed class NewMessageBoxPanel : UIScene
 
     public bool IsOpening() => GameObject.ActiveSelf;
 
-    /// <summary>The back key closes the box without calling a callback.</summary>
+    /// <summary>The back key answers "cancel".</summary>
     public override bool OnESCKeyDown()
     {
         if (!IsOpening()) return false;
-        GameObject.SetActive(false);
+        UIManager.Instance.Questions.Answer(this, false);
         return true;
-    }
-
-    private void Answer(Action<bool>? callback)
-    {
-        GameObject.SetActive(false);
-        callback?.Invoke(_toggle.On);
     }
 }

@@ -67,6 +67,31 @@ public sealed class MapNoticeTests : MapScreenTest
     }
 
     [Fact]
+    public void The_offer_to_restart_for_newer_resources_comes_with_the_map()
+    {
+        using var host = new ScriptedHost();
+        MapId = 2000003;
+        Kind(EMapAI.MainCity);
+        Scene.HeartBeater!.OnGS2U_KeepAlive(new GS2U_KeepAlive { m_resVersion = 999 });
+        Arrive();
+        Assert.Contains(Say("ForceUpdateResTip"), Line(Box));
+        Tap(Buttons + "OK");
+        Assert.Single(host.CallsOf("restarAPP"));
+    }
+
+    [Fact]
+    public void The_server_s_farewell_stays_on_the_next_map()
+    {
+        Arrive();
+        Scene.HeartBeater!.ExitGame(143002);
+        Scene.LoadScene(MapId, false, 4, 4);
+        for (var tenths = 0; tenths < 100 && Requests<U2GS_EnterMap>().Count == 0; tenths++) Pass(0.1);
+        Scene.EnterMapResult(4, 4, 1);
+        for (var tenths = 0; tenths < 100 && !Manager.isInitFinished(); tenths++) Pass(0.1);
+        Assert.Equal((true, true), (Scene.HeartBeater.IsPaused(), SinglePanelManger.Instance.messageBoxPanel!.IsOpening()));
+    }
+
+    [Fact]
     public void Scripts_stop_their_own_countdown_and_not_that_of_the_map()
     {
         Arrive();

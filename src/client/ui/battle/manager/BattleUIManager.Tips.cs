@@ -67,7 +67,10 @@ public sealed partial class BattleUIManager
     public void OpenMessageBox(string content, string ok, string cancel, Action? okCall, Action? cancelCall, bool showToggle, string framePath) =>
         m_standardMessageBox.Get()?.OpenMessageBox(content, ok, cancel, okCall, cancelCall, showToggle, framePath);
 
-    public void OpenConfirmBox(string content, string ok, Action? okCall) => m_standardMessageBox.Get()?.OpenConfirmBox(content, ok, okCall);
+    public void OpenConfirmBox(string content, string ok, Action? okCall)
+    {
+        if (!QueueIfNotReady(() => OpenConfirmBox(content, ok, okCall))) m_standardMessageBox.Get()?.OpenConfirmBox(content, ok, okCall);
+    }
 
     private LocalInfoPanel? ActivateLocalInfo()
     {

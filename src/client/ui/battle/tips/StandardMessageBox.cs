@@ -15,10 +15,6 @@ public sealed class StandardMessageBox : BattleUIScene
     [Child("BG/bgBox/PanelSite/ToggleText")] private readonly Toggle m_toggle = null!;
     [Child("BG/bgBox/PanelSite/ToggleText/Text")] private readonly Text m_toggleText = null!;
 
-    private string m_framePath = "";
-    private Action? m_okCallBack;
-    private Action? m_cancelCallBack;
-
     /// <summary>Already false while it is closing.</summary>
     private bool _isOpen;
 
@@ -26,8 +22,8 @@ public sealed class StandardMessageBox : BattleUIScene
     {
         _title.Value = Text("Elitist_copy5");
         m_toggleText.Value = Text("Multilingualism_Text0004");
-        m_ok.Clicked.Add(OnClickOK);
-        m_cancel.Clicked.Add(OnClickCancel);
+        m_ok.Clicked.Add(() => UIManager.Instance.Questions.Answer(this, true));
+        m_cancel.Clicked.Add(() => UIManager.Instance.Questions.Answer(this, false));
         m_animation.GameObject.SetActive(false);
     }
 
@@ -40,54 +36,48 @@ public sealed class StandardMessageBox : BattleUIScene
         else Open(content, ok, cancel, okCall, cancelCall, showToggle, framePath);
     }
 
+    /// <summary>The back key declines a question and confirms a message.</summary>
     public override bool OnESCKeyDown()
     {
         if (!m_animation.GameObject.ActiveInHierarchy) return false;
-        if (m_cancel.GameObject.ActiveSelf) OnClickCancel();
-        else OnClickOK();
+        UIManager.Instance.Questions.Answer(this, !m_cancel.GameObject.ActiveSelf);
         return true;
     }
 
     private void Open(string content, string ok, string? cancel, Action? okCall, Action? cancelCall, bool showToggle, string framePath)
     {
-        m_content.Value = content;
-        m_okText.Value = ok;
-        ShowButton(cancel == null ? 1 : 2);
-        m_cancelText.Value = cancel ?? "";
-        m_toggle.GameObject.SetActive(showToggle);
-        m_toggle.On = false;
-        (m_okCallBack, m_cancelCallBack, m_framePath) = (okCall, cancelCall, framePath);
-        ShowPanel();
-    }
+        UIManager.Instance.Questions.Ask(new(this, Show, Agreed, () => AfterClosing(cancelCall)));
 
-    private void ShowButton(int count) => m_cancel.GameObject.SetActive(count > 1);
-
-    private void ShowPanel()
-    {
-        _isOpen = true;
-        m_animation.GameObject.SetActive(true);
-        PlayAnimation(m_animation, PanelShow, false, force: true);
-    }
-
-    private void OnClickOK()
-    {
-        // "Do not ask again" is only remembered with OK, not with cancel.
-        if (_isOpen && m_toggle.On && m_toggle.GameObject.ActiveSelf && m_framePath.Length > 0)
-            m_hideCache.Add(m_framePath);
-        ClosePanel(m_okCallBack);
-    }
-
-    private void OnClickCancel() => ClosePanel(m_cancelCallBack);
-
-    private void ClosePanel(Action? callBack)
-    {
-        if (!_isOpen) return;
-        _isOpen = false;
-        PlayAnimation(m_animation, PanelShow, true, () =>
+        void Show(bool shown)
         {
-            // The box may have been opened again for the next question meanwhile.
-            m_animation.GameObject.SetActive(_isOpen);
-            callBack?.Invoke();
-        }, force: true);
+            if (shown)
+            {
+                (m_content.Value, m_okText.Value, m_cancelText.Value) = (content, ok, cancel ?? "");
+                m_cancel.GameObject.SetActive(cancel != null);
+                m_toggle.GameObject.SetActive(showToggle);
+                m_toggle.On = false;
+            }
+            ShowPanel(shown);
+        }
+
+        // "Do not ask again" is only remembered with OK, not with cancel.
+        void Agreed()
+        {
+            if (showToggle && m_toggle.On && framePath.Length > 0) m_hideCache.Add(framePath);
+            AfterClosing(okCall);
+        }
+    }
+
+    private void ShowPanel(bool shown)
+    {
+        _isOpen = shown;
+        if (shown) m_animation.GameObject.SetActive(true);
+        // The box may have been opened again for the next question when it has closed.
+        PlayAnimation(m_animation, PanelShow, !shown, () => m_animation.GameObject.SetActive(_isOpen), force: true);
+    }
+
+    private void AfterClosing(Action? call)
+    {
+        if (call != null) After(m_animation[PanelShow]?.Length ?? 0, call);
     }
 }
