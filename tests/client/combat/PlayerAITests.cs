@@ -117,6 +117,31 @@ public sealed class PlayerAITests : FightTest
         Assert.InRange(player.GetDistance2d(other.position), 0, 5);
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(8)]   // doors within, all of them behind the barrier
+    public void Auto_battle_goes_on_when_a_barrier_closes_the_way_of_a_walk(int doors)
+    {
+        Table("Dungeon_Teleport", "ID,Type,Range,Model,Scale,TeleportPosition\n"
+            + string.Join('\n', Enumerable.Range(1, 8).Select(id => $"{id},3,1,Something,10000,{id * 2} 17")));
+        var (player, ends) = (Fighter(10, 2), 0);
+        Receive(new GS2U_TeleporterList
+        {
+            m_teleporterList = [.. Enumerable.Range(1, doors).Select(id => new LookInfoTeleporter
+                { m_id = CharacterUtils.GenerateCode(id, ObjectType.Teleporter), m_dataID = (uint)id, m_x = id * 2, m_y = 15 })]
+        });
+        Fight(0.2);
+        player.SetAIControl(true);
+        Assert.True(player.SetMoveTarget(new Vector2(11, 19), () => ends++));
+        Fight(0.5);
+        Scene.navigator!.EnableBlocker(Scene.navigator.AddAABBBlocker(new Vector2(10, 8), new Vector2(40, 1)));
+        Wolf(1, 12, 4);
+        Requests<U2GS_UseSkill>();
+        Fight(8);
+        Assert.NotEmpty(Requests<U2GS_UseSkill>());
+        Assert.Equal(1, ends);
+    }
+
     // The goal at 12 14 lies in a rock. Of the points beside it, the one at 9 14 is nearest to the player, and that at 6 18 next.
     [Theory]
     [InlineData(3, false, 9, 14)]

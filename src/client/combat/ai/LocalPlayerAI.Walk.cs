@@ -7,8 +7,7 @@ namespace Mirad;
 // Leads the player to a point, through doors and over jump pads if needed. If the player is stopped on the way, a new path is searched.
 public sealed partial class LocalPlayerAI
 {
-    // A route through more doors and pads than this is rejected.
-    private const int LongestPlan = 10, TriedPoints = 3;
+    private const int TriedPoints = 3;
     private const int DoorWithin = 3;
     private const float MountPause = 0.5f;
 
@@ -18,14 +17,18 @@ public sealed partial class LocalPlayerAI
     private bool m_isStartUpdate;
     private List<Vector2>? m_pathList;
     private DateTime m_requestOnMountTime;
+    // Where the present search has looked for a way to. Doors may lead to each other.
+    private readonly HashSet<Vector2> _tried = [];
+    // The collection point that the automatic battle walks to; 0 for none.
+    private ulong _find;
 
     /// <param name="callback">Called once when the walk ends, whether or not it succeeded.</param>
     /// <returns>False when there is no path.</returns>
     public bool SetMoveTarget(Vector2 target, Action? callback)
     {
         ClearOperationTime();
-        (m_callBack, m_isOperation, m_resultPos) = (callback, true, target);
-        if (FindTargetPos(target, LongestPlan)) return m_isStartUpdate = true;
+        (m_callBack, m_isOperation, m_resultPos, _find) = (callback, true, target, 0);
+        if (FindWay()) return m_isStartUpdate = true;
         // Cancels a walk to an earlier destination.
         ClearMoveTarget();
         return false;
@@ -78,25 +81,34 @@ public sealed partial class LocalPlayerAI
 
     private void CheckDistance()
     {
-        if (Vector2.Distance(Owner.position2d, m_resultPos) > Near)
+        if (Vector2.Distance(Owner.position2d, m_resultPos) <= Near)
         {
-            FindTargetPos(m_resultPos, LongestPlan);
-            return;
+            Owner.actionCmdController?.StopAction();
         }
-        Owner.actionCmdController?.StopAction();
+        else
+        {
+            if (FindWay()) return;
+            // A barrier has closed it since.
+            LeaveAlone(_find, ThingPause);
+        }
         ClearMoveTarget();
     }
 
-    private bool FindTargetPos(Vector2 position, int findCount)
+    private bool FindWay()
     {
-        var left = findCount - 1;
-        if (Scene.navigator is not { } navigator || left <= 0) return false;
-        if (navigator.IsBlocked(position.x, position.y, true)) return FindPointBeside(position, left);
+        _tried.Clear();
+        return FindTargetPos(m_resultPos);
+    }
+
+    private bool FindTargetPos(Vector2 position)
+    {
+        if (Scene.navigator is not { } navigator || !_tried.Add(position)) return false;
+        if (navigator.IsBlocked(position.x, position.y, true)) return FindPointBeside(position);
         Owner.SearchPath(position.GetTerrainPosition(), 0, true, out var path);
         var direct = CheckPosList(path);
         if (direct) MoveTo(path!);
         if (path != null) Path2dPool.sharedInstance.Free(ref path);
-        return direct || FindTeleport(position, left) || FindJumpTrigger(position) && FindTargetPos(m_targetPos, left);
+        return direct || FindTeleport(position) || FindJumpTrigger(position) && FindTargetPos(m_targetPos);
     }
 
     private void MoveTo(List<Vector2> path)
@@ -107,11 +119,11 @@ public sealed partial class LocalPlayerAI
     }
 
     // The destination is blocked: tries points of the map's route nearby instead.
-    private bool FindPointBeside(Vector2 position, int left)
+    private bool FindPointBeside(Vector2 position)
     {
         foreach (var point in PointsBeside(position, TriedPoints))
         {
-            if (!FindTargetPos(point, left)) continue;
+            if (!FindTargetPos(point)) continue;
             m_resultPos = point;
             return true;
         }
@@ -139,15 +151,15 @@ public sealed partial class LocalPlayerAI
         return points;
     }
 
-    private bool FindTeleport(Vector2 position, int left)
+    private bool FindTeleport(Vector2 position)
     {
         var doors = Scene.transferDoor.OfType<TransferDoor>().Where(door => Dungeon_TeleportData.Get(door.GetTransferIndex())?.Type == DoorWithin);
         // In a manor, every door leads to all others.
         if (Scene.currentMapAI == EMapAI.Manor)
-            return doors.MinBy(door => Owner.GetSqrDistance2d(door.position)) is { } nearest && FindTargetPos(nearest.position2d, left);
+            return doors.MinBy(door => Owner.GetSqrDistance2d(door.position)) is { } nearest && FindTargetPos(nearest.position2d);
         foreach (var door in doors.ToList())
-            if (Dungeon_TeleportData.Get(door.GetTransferIndex())?.TeleportPosition is [var x, var z, ..] && Leads(new Vector2(x, z), position)
-                && FindTargetPos(door.position2d, left)) return true;
+            if (!_tried.Contains(door.position2d) && Dungeon_TeleportData.Get(door.GetTransferIndex())?.TeleportPosition is [var x, var z, ..]
+                && Leads(new Vector2(x, z), position) && FindTargetPos(door.position2d)) return true;
         return false;
     }
 

@@ -48,7 +48,7 @@ public sealed partial class LocalPlayerAI(LocalPlayer owner) : PlayerAI(owner)
         else if (Owner.IsMoveState()) Owner.actionCmdController?.StopAction();
         if (!IsStuck(dt)) return true;
         // It lies behind a wall, or the bag is full.
-        LeaveAlone(drop, ThingPause);
+        LeaveAlone(drop.code, ThingPause);
         return false;
     }
 
@@ -67,8 +67,9 @@ public sealed partial class LocalPlayerAI(LocalPlayer owner) : PlayerAI(owner)
         }
         if (nearest == null) return false;
         nearest.OnSelect(false);
+        if (m_isOperation) _find = nearest.code;
         // No way leads there.
-        if (!m_isOperation) LeaveAlone(nearest, ThingPause);
+        else LeaveAlone(nearest.code, ThingPause);
         return m_isOperation;
     }
 

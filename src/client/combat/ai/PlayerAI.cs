@@ -48,7 +48,7 @@ public class PlayerAI(Player owner) : AIState(owner)
     {
         base.TryAttack(target, skill, place);
         if (Owner.GetDistance2d(place) <= Near) _waited = 0;
-        else if (IsStuck(Clock.Delta)) LeaveAlone(target, EnemyPause);
+        else if (IsStuck(Clock.Delta)) LeaveAlone(target.code, EnemyPause);
     }
 
     protected override bool IsWanted(Character enemy) => !IsLeftAlone(enemy);
@@ -63,10 +63,10 @@ public class PlayerAI(Player owner) : AIState(owner)
         return true;
     }
 
-    protected void LeaveAlone(Character thing, float seconds) => _leftAlone[thing.code] = Clock.Time + seconds;
+    protected void LeaveAlone(ulong thing, float seconds) => _leftAlone[thing] = Clock.Time + seconds;
 
     /// <summary>The player has asked the server for a find. A refusal or silence must not keep it there.</summary>
-    public void DoWithout(Character find) => LeaveAlone(find, ThingPause);
+    public void DoWithout(Character find) => LeaveAlone(find.code, ThingPause);
 
     /// <summary>Collecting was interrupted, so the player may ask again.</summary>
     public void TryAgain(ulong find) => _leftAlone.Remove(find);

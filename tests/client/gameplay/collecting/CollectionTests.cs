@@ -180,6 +180,7 @@ public sealed class CollectionTests : FightTest
     [InlineData("refused herb")]
     [InlineData("ignored herb")]
     [InlineData("herb that never opens")]
+    [InlineData("herb behind a gate that closes")]
     public void The_automatic_battle_fights_on_beside_what_it_cannot_get(string thing)
     {
         Table("globalSetup", "Index,Param\nClientView,12");
@@ -194,6 +195,8 @@ public sealed class CollectionTests : FightTest
         for (var i = 0; i < 120; i++)
         {
             Fight(0.1);
+            if (i == 5 && thing.EndsWith("closes"))
+                Scene.navigator!.EnableBlocker(Scene.navigator.AddAABBBlocker(new Vector2(10, 5), new Vector2(40, 0.5f)));
             if (Requests<U2GS_CollectStart>().Count == 0) continue;
             if (thing == "refused herb") Answer(error: 1);
             if (thing == "herb that never opens") Answer();
