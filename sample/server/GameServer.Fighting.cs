@@ -32,18 +32,9 @@ public sealed partial class GameServer
         });
         _requests.On<U2GS_RequestSettleAccounts_info>((client, envelope) =>
         {
-            if (client.Player is not { Map.Plan.ClientRun: true } player || DecodeSettlement(envelope) is not { } settlement)
-                return;
-            if (settlement.m_dungeon_id != player.Map.Plan.Id) return;
+            if (client.Player is not { } player || DecodeSettlement(envelope) is not { } settlement) return;
             // The client leaves the map when the player has seen the result.
-            var isWon = settlement.m_settleType == AllMonstersDead;
-            var gold = isWon ? player.Map.Plan.Gold : 0;
-            AddGold(player, gold);
-            client.Peer.Send(new GS2U_CopyMapSettleAccounts
-            {
-                m_dungeonID = player.Map.Plan.Id, m_isWin = (byte)(isWon ? 1 : 0), m_settleType = settlement.m_settleType,
-                m_coinList = gold == 0 ? [] : [new() { m_type = GoldCoin, m_amount = gold }],
-            });
+            client.Peer.Send(Settle(player, settlement));
         });
         _requests.Ignore(MessageType.MSG_U2GS_RequestSettleAccounts2);
     }
@@ -111,6 +102,24 @@ public sealed partial class GameServer
     {
         CountKill(player, monster);
         Drop(player, monster);
+    }
+
+    /// <summary>Pays for a victory, but only once: a client that hasn't got the answer sends the result again.</summary>
+    private static GS2U_CopyMapSettleAccounts Settle(Player player, U2GS_RequestSettleAccounts settlement)
+    {
+        var map = player.Map.Plan;
+        if (player.Settlement is { } known) return known;
+        // The player may have been away for so long that it has lost its place there.
+        if (player.IsLoading || !map.ClientRun || settlement.m_dungeon_id != map.Id)
+            return new() { m_dungeonID = (uint)settlement.m_dungeon_id };
+        var isWon = settlement.m_settleType == AllMonstersDead;
+        var gold = isWon ? map.Gold : 0;
+        AddGold(player, gold);
+        return player.Settlement = new()
+        {
+            m_dungeonID = map.Id, m_isWin = (byte)(isWon ? 1 : 0), m_settleType = settlement.m_settleType,
+            m_coinList = gold == 0 ? [] : [new() { m_type = GoldCoin, m_amount = gold }],
+        };
     }
 
     /// <summary>Decodes a settlement. Null if its key index is invalid.</summary>

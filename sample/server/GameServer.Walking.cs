@@ -22,7 +22,8 @@ public sealed partial class GameServer
         });
         _requests.On<U2GS_UseTeleporter>((client, request) =>
         {
-            if (client.Player is not { IsDead: false } player) return;
+            // On the way into a map the player can't use its gates: the request was meant for the last one, and comes a second time.
+            if (client.Player is not { IsDead: false, IsLoading: false } player) return;
             var gates = player.Map.Plan.Gates;
             var gate = gates.Where((_, index) => Codes.Teleporter((uint)index + 1) == request.m_id).FirstOrDefault();
             if (gate == null || player.DistanceTo(gate.X, gate.Z) > GateRange) return;
@@ -45,14 +46,14 @@ public sealed partial class GameServer
         });
         _requests.On<U2GS_MoveTo>((client, move) =>
         {
-            if (client.Player is not { IsDead: false } player || move.m_id != player.Code) return;
+            if (client.Player is not { IsDead: false, IsLoading: false } player || move.m_id != player.Code) return;
             if (!TryMove(player, move.m_posX / 100f, move.m_posY / 100f)) return;
             player.Map.Send(new GS2U_MoveInfo { m_id = player.Code, m_posX = move.m_posX, m_posY = move.m_posY, m_posInfos = move.m_posInfos },
                 except: player);
         });
         _requests.On<U2GS_FlyMoveTo>((client, jump) =>
         {
-            if (client.Player is not { IsDead: false } player || jump.m_id != player.Code) return;
+            if (client.Player is not { IsDead: false, IsLoading: false } player || jump.m_id != player.Code) return;
             // The player's client has already played the jump; only the others need it.
             if (player.Map.Plan.Pads.Find(pad => player.DistanceTo(pad.X, pad.Z) <= GateRange) is not { } pad) return;
             (player.X, player.Z, player.MovedAt) = (pad.ToX, pad.ToZ, _loop.Now);
@@ -60,7 +61,7 @@ public sealed partial class GameServer
         });
         _requests.On<U2GS_StopMove>((client, stop) =>
         {
-            if (client.Player is not { IsDead: false } player || stop.m_id != player.Code) return;
+            if (client.Player is not { IsDead: false, IsLoading: false } player || stop.m_id != player.Code) return;
             if (!TryMove(player, stop.m_posX / 100f, stop.m_posY / 100f)) return;
             player.Map.Send(new GS2U_StopMove
             {
@@ -137,6 +138,7 @@ public sealed partial class GameServer
 
     private static void ConfirmEntry(Player player)
     {
+        if (player.IsLoading) player.Settlement = null;
         player.IsLoading = false;
         player.Peer?.Send(new GS2U_EnterMapResult { m_mapDataID = player.Map.Plan.Id, m_line = player.Map.Line, m_x = player.X, m_y = player.Z });
     }

@@ -44,6 +44,9 @@ public sealed class Player(Hero hero, CareerPlan career) : Actor(Codes.Player(he
     private uint ShieldPoints => hero.Shield == 0 ? 0u : 100;
     public uint WornWings => hero.WearsWings ? Wings : 0;
 
+    /// <summary>The result of the last fight that the client has run; null once it has entered another map.</summary>
+    public GS2U_CopyMapSettleAccounts? Settlement { get; set; }
+
     /// <summary>The object that the player is picking up, and since when.</summary>
     public (ulong Code, double Since) Collecting { get; set; }
 

@@ -44,7 +44,7 @@ end
 -- Requests another map; 0 is the city.
 function World.go(map)
   Tasks.pause()
-  message.send("U2GS_RequestEnterMap", { m_mapDataID = map })
+  NetSender.Instance:SendRequestEnterMap(map, 0)
 end
 
 -- Requests all objects around the player. Existing ones are removed.

@@ -170,8 +170,8 @@ public static unsafe partial class LuaNetProtoGTS
         _WriteTable(L, 1, info);
         var length = (int)_stream.Position;
         Networker.Instance.WriteHeader(_buffer, id, length);
-        // Also without a connection: the restored session sends the request again.
-        NetSender.Instance.CacheEnterMapMsg(id, _buffer, length);
+        // Also without a connection: it is sent again once the player has logged in again.
+        Networker.Instance.Keep(id, _buffer, length);
         return Networker.Instance.SendBytes(_buffer, length);
     }
 

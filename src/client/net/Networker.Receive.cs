@@ -152,6 +152,8 @@ public sealed partial class Networker
     {
         // A script may cause more data to be received, which moves the queue to a new array, so the current one is kept here.
         var bytes = m_recvQueue.Bytes;
+        // First, since a handler may ask for something else.
+        Kept.OnReceived(data.id);
         if (m_handlers[data.id] == null && HandleByLua(data)) return true;
         try
         {

@@ -20,22 +20,19 @@ public sealed partial class Networker
 
     private bool IsReconnecting => HeartBeater?.IsConnecting() ?? false;
 
+    /// <summary>The requests that still need an answer. They end with the login.</summary>
+    public KeptRequests Kept { get; private set; } = new();
+
     /// <summary>
-    /// Sends a request, or queues it until the keys have arrived. While the session is being restored, only messages for that are sent;
-    /// those in <see cref="IsReliable"/> are queued until it is restored, and all others are dropped.
+    /// Sends a request, or queues it until the keys have arrived. While the session is being restored, only requests that log in are sent.
+    /// <see cref="KeptRequests"/> are repeated afterwards, and all others are dropped.
     /// </summary>
-    /// <returns>False if it couldn't be sent.</returns>
+    /// <returns>False if it is lost.</returns>
     public bool SendMessage(BaseMessage message)
     {
-        var id = message.GetId();
-        if (IsReconnecting && !RestoresSession(id)) return !IsReliable(id) || Queue(message);
-        if (!m_gameSeverMsgInited && !isU2LSMsg(id)) return Queue(message);
-        if (m_net is not { connected: true }) return IsReliable(id) && Queue(message);
         try
         {
-            var length = Frame(message, id);
-            NetSender.Instance.CacheEnterMapMsg(id, m_serializeBuffer, length);
-            return m_net.Write(m_serializeBuffer, length);
+            return Send(message, message.GetId());
         }
         catch (Exception e)
         {
@@ -44,22 +41,32 @@ public sealed partial class Networker
         }
     }
 
-    private bool Queue(BaseMessage message)
+    private bool Send(BaseMessage message, ushort id)
     {
-        if (_isAbandoned) return false;
-        // A character that stands in a gate sends the same request repeatedly.
-        if (IsReliable(message.GetId())) cacheMsg.RemoveAll(kept => kept.GetId() == message.GetId());
-        cacheMsg.Add(message);
-        return true;
+        var isKept = KeptRequests.IsKept(id);
+        if (isKept) Keep(id, m_serializeBuffer, Frame(message, id));
+        if (IsReconnecting && !LogsIn(id)) return true;
+        if (!m_gameSeverMsgInited && !isU2LSMsg(id)) return isKept || Queue(message);
+        return m_net is { connected: true } ? m_net.Write(m_serializeBuffer, Frame(message, id)) : isKept;
     }
 
-    /// <summary>True if a message that must arrive is queued for the restored session.</summary>
-    public bool HasQueuedRequests => cacheMsg.Exists(kept => IsReliable(kept.GetId()));
+    /// <summary>Keeps a copy of the frame if it is one of <see cref="KeptRequests"/>.</summary>
+    public void Keep(ushort id, byte[] frame, int length)
+    {
+        if (!_isAbandoned) Kept.Add(id, frame.AsSpan(0, length));
+    }
 
-    /// <summary>The session won't be restored. Drops the queued messages, and queues nothing more until the next connection.</summary>
+    private bool Queue(BaseMessage message)
+    {
+        if (!_isAbandoned) cacheMsg.Add(message);
+        return !_isAbandoned;
+    }
+
+    /// <summary>The session won't be restored. Drops all requests, and keeps no more until the next connection.</summary>
     public void GiveUp()
     {
         _isAbandoned = true;
+        Kept = new();
         cacheMsg.Clear();
         m_luaClearCache?.CallV_V();
     }
@@ -91,15 +98,8 @@ public sealed partial class Networker
     public static bool isU2LSMsg(ushort id) => id is U2LS_LoginHistory.ID or U2LS_LoginQueue.ID or U2LS_Logout.ID or U2LS_NewServerTime.ID
         or U2LS_Request_GameServerList.ID or U2LS_Return_ReLogin.ID or U2LS_Login.ID or U2LS_Request_SelGameServer.ID;
 
-    private static bool RestoresSession(ushort id) =>
-        LogsIn(id) || id is U2GS_RequestEnterMap.ID or U2GS_EnterMap.ID or U2GS_RequestSettleAccounts.ID;
-
     private static bool LogsIn(ushort id) => id is U2GS_RequestLogin.ID or U2LS_LoginQueue.ID or U2GS_SelPlayerEnterGame.ID or U2LS_Logout.ID
         or U2LS_Login.ID or U2LS_Request_SelGameServer.ID;
-
-    /// <summary>Messages that are never repeated: the result of a fight, and requests to change the map.</summary>
-    private static bool IsReliable(ushort id) => NetSender.IsEnterMapRequest(id) || id is U2GS_UseTeleporter.ID
-        or U2GS_RequestSettleAccounts.ID or U2GS_RequestSettleAccounts2.ID or U2GS_RequestSettleAccounts_info.ID;
 
     /// <summary>Sends all queued messages, including those of scripts, once the session is restored.</summary>
     public void SendCacheMsgs()
@@ -109,15 +109,10 @@ public sealed partial class Networker
         m_luaSendCache?.CallV_V();
     }
 
-    // Messages that can't be sent yet stay queued.
     private void SendQueued()
     {
         (_sending, cacheMsg) = (cacheMsg, _sending);
-        foreach (var message in _sending)
-        {
-            if (!isConnected || (IsReconnecting && !LogsIn(message.GetId()))) cacheMsg.Add(message);
-            else SendMessage(message);
-        }
+        foreach (var message in _sending) SendMessage(message);
         _sending.Clear();
     }
 }

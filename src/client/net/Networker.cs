@@ -71,6 +71,7 @@ public sealed partial class Networker
         m_cdmKey = m_lenKey = 0;
         m_gameSeverMsgInited = false;
         cacheMsg.Clear();
+        Kept = new();
         ReleaseLuaHooks();
         DropReceived();
     }

@@ -12,7 +12,10 @@ public sealed class BrokenJourneyTests : EndToEndTest
 {
     private const uint City = 1001, Field = 1002, Trial = 1003;
 
-    public enum Mishap { CutWhileLoading, AnswerLost, AnotherWishWhileLoading, CutWhileLoadingTheFirstMap, CutWhileTheNextCharacterEnters }
+    public enum Mishap
+    {
+        CutWhileLoading, AnswerLost, AnotherWishWhileLoading, CutBehindAGate, CutWhileLoadingTheFirstMap, CutWhileTheNextCharacterEnters,
+    }
 
     private static GameSceneManager Scene => GameSceneManager.Instance;
 
@@ -20,6 +23,7 @@ public sealed class BrokenJourneyTests : EndToEndTest
     [InlineData(Mishap.CutWhileLoading)]
     [InlineData(Mishap.AnswerLost)]
     [InlineData(Mishap.AnotherWishWhileLoading)]
+    [InlineData(Mishap.CutBehindAGate)]
     [InlineData(Mishap.CutWhileLoadingTheFirstMap)]
     [InlineData(Mishap.CutWhileTheNextCharacterEnters)]
     public async Task The_player_arrives_in_the_city(Mishap mishap)
@@ -37,6 +41,7 @@ public sealed class BrokenJourneyTests : EndToEndTest
             Until(() => Scenes.ActiveName == "Field");
             Until("NewMainMenuPanel");
             if (mishap == Mishap.CutWhileTheNextCharacterEnters) CreateAnother("Annika");
+            else if (mishap == Mishap.CutBehindAGate) StepThroughGate(servers);
             else Ask(mishap == Mishap.AnotherWishWhileLoading ? Trial : City);
         }
 
@@ -52,17 +57,34 @@ public sealed class BrokenJourneyTests : EndToEndTest
         Assert.Empty(ServerLog);
     }
 
-    [Fact]
-    public async Task A_gate_that_is_entered_on_a_dead_line_opens_when_the_line_is_back()
+    public enum Way { Request, Menu, Gate }
+
+    [Theory]
+    [InlineData(Way.Request, DeadLine.Closed)]
+    [InlineData(Way.Request, DeadLine.KnownToBeClosed)]
+    [InlineData(Way.Request, DeadLine.Silent)]
+    [InlineData(Way.Menu, DeadLine.Closed)]
+    [InlineData(Way.Menu, DeadLine.Silent)]
+    [InlineData(Way.Gate, DeadLine.Silent)]
+    public async Task A_way_that_is_taken_on_a_dead_line_opens_when_the_line_is_back(Way way, DeadLine line)
     {
         await using var servers = await StartServers();
         GameStart.Start();
         Create("Ilka");
-        servers.Tell(world => world.Players.Single().Peer!.Close());
-        Until(() => !Networker.Instance.isConnected);
-        Ask(Field);
-        Scene.HeartBeater!.SendHeartBeat(null, true);
-        Until(() => Scenes.ActiveName == "Field" && Scene.IsLoadingAllOk && Scene.monsters.Count > 0);
+        Lose(line, servers);
+        switch (way)
+        {
+            case Way.Request: Ask(Field); break;
+            case Way.Menu: Tap("NewMainMenuPanel", "Menu/Trial"); break;
+            case Way.Gate:
+                var gate = Scene.transferDoor.Single();
+                Walk(gate.position2d.x - MapSource.Middle.x, gate.position2d.y - MapSource.Middle.y);
+                break;
+        }
+        Step(2);
+        Scene.HeartBeater!.SetHeartBeatOutTime();
+        Until(() => Scenes.ActiveName == (way == Way.Menu ? "Trial" : "Field") && Scene.HasArrived);
+        Until("NewMainMenuPanel");
         Assert.Empty(ServerLog);
     }
 
@@ -192,6 +214,16 @@ public sealed class BrokenJourneyTests : EndToEndTest
         Tap("ChooseRolePanel", "Box/Create");
         Find<InputField>("CreateRolePanel", "Box/Name").Value = name;
         Tap("CreateRolePanel", "Box/Create");
+    }
+
+    private static void StepThroughGate(Servers servers)
+    {
+        servers.Tell(world =>
+        {
+            var player = world.Players.Single();
+            (player.X, player.Z) = (player.Map.Plan.Gates[0].X, player.Map.Plan.Gates[0].Z);
+        });
+        NetSender.Instance.SendUseTeleporter(Codes.Teleporter(1));
     }
 
     private static void Ask(uint map) => Networker.Instance.SendMessage(new U2GS_RequestEnterMap { m_mapDataID = map });

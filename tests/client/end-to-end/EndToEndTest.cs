@@ -73,6 +73,21 @@ public abstract class EndToEndTest : ClientTest
         BuiltSample.Plan, Directory.CreateDirectory(Folder + "/content").FullName, Folder + "/characters.json",
         settings with { Log = ServerLog.Add, IsPaced = true, Dice = new(AnySeed) });
 
+    public enum DeadLine { Closed, KnownToBeClosed, Silent }
+
+    /// <summary>Ends the player's connection. A silent one seems to work until the heartbeat has waited in vain.</summary>
+    private protected void Lose(DeadLine line, Servers servers)
+    {
+        servers.Tell(world =>
+        {
+            var peer = world.Players.Single().Peer!;
+            if (line == DeadLine.Silent) peer.Received = null;
+            else peer.Close();
+        });
+        if (line != DeadLine.Silent) Until(() => !Networker.Instance.isConnected);
+        if (line == DeadLine.KnownToBeClosed) GameSceneManager.Instance.HeartBeater!.SetHeartBeatOutTime();
+    }
+
     /// <summary>Advances the servers' clock together with the game's.</summary>
     protected override void Step(int frames = 1, float seconds = 0.1f)
     {

@@ -165,18 +165,18 @@ public sealed class SampleFightTests : EndToEndTest
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]    // the game has noticed it
-    public async Task A_trial_that_is_won_on_a_dead_line_pays_when_the_line_is_back(bool isNoticed)
+    [InlineData(DeadLine.Closed)]
+    [InlineData(DeadLine.KnownToBeClosed)]
+    [InlineData(DeadLine.Silent)]
+    public async Task A_trial_that_is_won_on_a_dead_line_pays_when_the_line_is_back(DeadLine line)
     {
         await using var servers = await StartServers();
         var player = Enter(Trial);
         Wake();
-        servers.Tell(world => world.Players.Single().Peer!.Close());
-        Until(() => !Networker.Instance.isConnected);
-        if (isNoticed) Scene.HeartBeater!.SendHeartBeat(null, true);
+        Lose(line, servers);
         foreach (var monster in Scene.monsters.ToList()) Kill(player, monster);
-        if (!isNoticed) Scene.HeartBeater!.SendHeartBeat(null, true);
+        Step(2);
+        Scene.HeartBeater!.SetHeartBeatOutTime();
         Until("ResultPanel");
         Assert.Equal("Gold: 500", Find<Text>("ResultPanel", "Box/Gold").Value);
         Assert.Equal(500ul, servers.Ask(world => world.Players.Single().Hero.Gold));

@@ -78,8 +78,10 @@ public sealed class HeartbeatTests : SessionTest
         Assert.Equal(RunState.Normal, _heart.State);
     }
 
-    [Fact]
-    public void Important_requests_wait_for_the_session_and_others_are_dropped()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]  // and so the session seems to work again
+    public void Important_requests_wait_for_the_login_and_others_are_dropped(bool wasInBackground)
     {
         Server.Drop();
         PumpUntil(() => !Session.isConnected);
@@ -88,10 +90,16 @@ public sealed class HeartbeatTests : SessionTest
         foreach (var map in (uint[])[5, 6]) Assert.True(Session.SendMessage(new U2GS_RequestEnterMap { m_mapDataID = map }));
         Session.SendMessage(new U2GS_UseHpItem());
 
+        if (wasInBackground)
+        {
+            _heart.ApplicationPause();
+            _heart.SendHeartBeat(null, false);
+        }
         ConnectWithKeys();
         Pump(3);
         Assert.False(Server.HasMore);
         _heart.Resume();
+        Session.Kept.Repeat(Session);
         Assert.Equal(U2GS_RequestSettleAccounts_info.ID, Server.ReadRequest().Id);
         Assert.Equal((U2GS_RequestEnterMap.ID, (byte)6), (Server.ReadRequest() is var (id, body) ? id : 0, body[0]));
         Assert.False(Server.HasMore);

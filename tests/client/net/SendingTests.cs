@@ -70,17 +70,35 @@ public sealed class SendingTests : SessionTest
         Assert.Equal(0, Session.recvQueueCount);
     }
 
-    [Fact]
-    public void The_last_map_request_is_repeated_with_the_new_keys()
+    // What the server has answered, and what a newer request has replaced, is not repeated.
+    [Theory]
+    [InlineData(new[] { U2GS_EnterArena.ID }, 0, new[] { U2GS_EnterArena.ID })]
+    [InlineData(new[] { U2GS_EnterArena.ID }, GS2U_RequestEnterMapResult.ID, new ushort[0])]
+    [InlineData(new[] { U2GS_UseTeleporter.ID }, GS2U_UseTeleporter.ID, new ushort[0])]
+    [InlineData(new[] { U2GS_UseTeleporter.ID, U2GS_EnterMap.ID }, GS2U_EnterMapResult.ID, new[] { U2GS_UseTeleporter.ID })]
+    [InlineData(new[] { U2GS_EnterArena.ID, U2GS_GetMapInfo.ID, U2GS_UseTeleporter.ID }, 0, new[] { U2GS_UseTeleporter.ID })]
+    [InlineData(new[] { U2GS_RequestEnterMap.ID, U2GS_RequestSettleAccounts2.ID, U2GS_RequestSettleAccounts.ID }, 0,
+        new[] { U2GS_RequestSettleAccounts2.ID, U2GS_RequestSettleAccounts.ID, U2GS_RequestEnterMap.ID })]
+    [InlineData(new[] { U2GS_RequestSettleAccounts2.ID, U2GS_RequestSettleAccounts.ID }, GS2U_CopyMapSettleAccounts.ID, new ushort[0])]
+    public void Requests_without_an_answer_are_repeated_on_the_next_connection(ushort[] requests, ushort answer, ushort[] repeated)
     {
         ConnectWithKeys(1, 2);
-        var sender = new NetSender();
-        var frame = new byte[] { 0, 0, 0, 0, 9, 9 };
-        sender.CacheEnterMapMsg(U2GS_EnterArena.ID, frame, frame.Length);
-        sender.CacheEnterMapMsg(U2GS_EnterMap.ID, new byte[8], 8);
-        sender.ResetEnterMap(Session);
-        var (id, body) = Server.ReadRequest();
-        Assert.Equal(U2GS_EnterArena.ID, id);
-        Assert.Equal([9, 9], body);
+        foreach (var id in requests)
+        {
+            Session.SendMessage(Message(id));
+            Assert.Equal(id, Server.ReadRequest().Id);
+        }
+        if (answer != 0) Server.Send(Message(answer));
+        Server.Send(new GS2U_MapPlayerCount());
+        PumpUntil(() => Session.recvQueueCount > 0);
+        PumpUntil(() => Session.recvQueueCount == 0);
+
+        ConnectWithKeys(3, 4);
+        Session.Kept.Repeat(Session);
+        Assert.Equal(repeated, repeated.Select(_ => Server.ReadRequest().Id));
+        Assert.False(Server.HasMore);
+
+        static BaseMessage Message(ushort id) =>
+            (BaseMessage)Activator.CreateInstance(typeof(BaseMessage).Assembly.GetType("Network.Messages." + MessageCatalog.Find(id)!.Name)!)!;
     }
 }

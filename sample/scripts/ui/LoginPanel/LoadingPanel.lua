@@ -46,8 +46,8 @@ function LoadingPanel.StartGSConnecting()
   Session.on.entered = function()
     Session.on = {}
     LuaCallCS.HeartResume()
-    -- A map that is still loading requests its objects itself afterwards.
-    if GameSceneManager.Instance.IsLoadingAllOk then
+    -- A map that is still on its way requests its objects itself, and the server takes the request as the sign that it is loaded.
+    if GameSceneManager.Instance.IsOnMap then
       World.ask_for_surroundings()
       if was_led then Tasks.resume() end
     end

@@ -29,9 +29,8 @@ public partial class GameSceneManager
         ResetSceneData();
         m_isChangedSceneAsset = true;
         SceneLoader.Instance.SetPreloadPosition(FuncExtend.GetTerrainPosition(new Maths.Vector2(x, z)));
-        var wasAskedFor = NetSender.Instance.ConfirmMapRequest();
         if (DownLoadAssetHelper.IsSceneAssetsExist(mapDataId)) EnterLoadingScene(mapDataId, firstEnter);
-        else DownloadFirst(wasAskedFor ? NetSender.Instance.ResetEnterMap : () => LoadScene(mapDataId, firstEnter, x, z));
+        else DownloadFirst(() => LoadScene(mapDataId, firstEnter, x, z));
     }
 
     private static void DownloadFirst(Action enter)
@@ -68,6 +67,9 @@ public partial class GameSceneManager
 
     /// <summary>Whether a map is being loaded, or its files are.</summary>
     public static bool IsOnTheWay => StateMachine.Instance.CurrentState() is GameLoadingState || DownLoadAssetHelper.IsGameloadingDownloadAsset;
+
+    /// <summary>False at the login and on the way into a map.</summary>
+    public bool IsOnMap => IsLoadingAllOk && StateMachine.Instance.CurrentState() is GameSceneState && !IsOnTheWay;
 
     /// <summary>Gives up the map that the player is on the way into, if there is one.</summary>
     public void StopLoading()

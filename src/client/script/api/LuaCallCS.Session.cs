@@ -22,8 +22,6 @@ public static partial class LuaCallCS
     /// </summary>
     public static void HeartResume()
     {
-        // A queued fight result or request to leave the map determines where the player goes next.
-        var isLed = Networker.Instance.HasQueuedRequests;
         Scene.HeartBeater?.Resume();
         Scene.HeartBeater?.SendHeartBeat(null, true);
         if (MarryCruiseManager.Instance.IsOnCurising) MarryCruiseManager.Instance.Clear();
@@ -31,7 +29,9 @@ public static partial class LuaCallCS
         if (Scene.currentMapAI == EMapAI.Melee) ClearCharacter(Scene.transferDoor);
         BattleManager.Instance.CheakAreaWhenReConnet();
         DatingActionManager.Instance.OnResume();
-        if (!isLed) ReturnToMap();
+        // The last steps may be lost, and a gate opens only for who stands before it.
+        if (Scene.IsOnMap && Scene.localPlayer is { } player) NetSender.Instance.SendRequestStopMove(player);
+        if (!Networker.Instance.Kept.Repeat(Networker.Instance)) ReturnToMap();
     }
 
     // What the map's own file has placed, the player's followers and the models in panels are kept.
@@ -60,19 +60,14 @@ public static partial class LuaCallCS
             if (!Scene.IsOfMapFile(characters[i].code)) Scene.PostRemove(characters[i].code);
     }
 
+    // A map that is still loading goes on.
     private static void ReturnToMap()
     {
-        if (BattleManager.Instance.RequestServer || Scene.MapVariant == EMapAI1.Boom) RequestCity();
-        else if (Scene.IsLoadingAllOk || DownLoadAssetHelper.IsDownloadLevelLimitAssets) return;
-        else if (Scene.currentMapAI is EMapAI.LoversFB or EMapAI.Dwarf or EMapAI.Sprite) RequestCity();
-        else
-        {
-            Scene.localPlayer?.SetPosition(Vector3.Zero, false);
-            NetSender.Instance.ResetEnterMap();
-        }
+        var isLoading = !Scene.IsLoadingAllOk && !DownLoadAssetHelper.IsDownloadLevelLimitAssets;
+        if (BattleManager.Instance.RequestServer || Scene.MapVariant == EMapAI1.Boom
+            || (isLoading && Scene.currentMapAI is EMapAI.LoversFB or EMapAI.Dwarf or EMapAI.Sprite))
+            NetSender.Instance.SendRequestEnterMap(0, 0);
     }
-
-    private static void RequestCity() => NetSender.Instance.SendRequestEnterMap(0, 0);
 
     public static void SendClientInfoToServer() => Networker.Instance.SendMessage(new U2GS_ClientHardInfo
     {

@@ -256,8 +256,6 @@ public partial class LocalPlayer : Player
         ConvoyManager.Instance.BackToLogin();
         GuildCampAiManager.Instance.BackToLogin();
         VoIPManager.Instance.BackToLogin();
-        // The next character would otherwise be sent to this one's map when its connection is cut on the way into the game.
-        NetSender.Instance.ClearEnterMapCache();
         UnloadFollowObject();
     }
 
