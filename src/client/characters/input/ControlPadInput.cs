@@ -26,8 +26,9 @@ public sealed partial class ControlPadInput : UIScene
     private Vector2 m_bgCenter, m_thumbCenter, m_curThumbCenter;
     private int m_degree = Nobody;
     private int m_touchFingerId = Nobody;
-    private bool m_dragEnabled, m_lastHitScreen, m_isHitScreen, m_hitUI;
-    private GameObject? m_hitUIObject;
+    /// <summary>Came down on the pad while the interface ignored touches, and still waits there.</summary>
+    private int _earlyFinger = Nobody;
+    private bool m_dragEnabled, m_lastHitScreen, m_isHitScreen;
     private int m_controlIdleCount = -1;
 
     [NotData] public Action<int>? onJoystickDragBegin { get; set; }
@@ -38,10 +39,6 @@ public sealed partial class ControlPadInput : UIScene
 
     /// <summary>The finger on the control pad is down in this frame.</summary>
     public bool isHitScreen => m_isHitScreen;
-
-    /// <summary>The last touch began on the UI, and on which object.</summary>
-    [NotData] public bool isHitUI { get => m_hitUI; set => m_hitUI = value; }
-    [NotData] public GameObject? hitUIObject { get => m_hitUIObject; set => m_hitUIObject = value; }
 
     public int touchFingerId => m_touchFingerId;
     /// <summary>Frames since the control pad was last touched.</summary>
@@ -70,10 +67,10 @@ public sealed partial class ControlPadInput : UIScene
         if (onJoystickDragBegin == null || onJoystickDrag == null || onJoystickDragEnd == null || CameraManager.Instance.mainCamera == null)
             return;
         var wasDragging = isJoystickDragging;
-        // Another finger may hold a button while the first one steers.
-        if (!wasDragging && isHitUI && hitUIObject != m_TouchArea.GameObject || !UIManager.Instance.processEvents) return;
-
         var finger = wasDragging ? FindFinger() : FindNewFinger();
+        var ignoresTouches = !UIManager.Instance.processEvents;
+        _earlyFinger = ignoresTouches && !wasDragging ? finger?.FingerId ?? Nobody : Nobody;
+        if (ignoresTouches) return;
         m_isHitScreen = m_lastHitScreen = finger != null;
         m_controlIdleCount = finger == null ? m_controlIdleCount + 1 : 1;
         GameSceneManager.Instance.ImplementAppBrightness(m_controlIdleCount);
@@ -109,14 +106,21 @@ public sealed partial class ControlPadInput : UIScene
         return null;
     }
 
+    /// <summary>A finger that has come down on the pad, at the place where it did.</summary>
     private Touch? FindNewFinger()
     {
         foreach (var touch in Input.Touches)
         {
-            if (touch.Phase == TouchPhase.Began && IsInTouchArea(touch.Position)) return touch;
+            if (touch.Phase is TouchPhase.Ended or TouchPhase.Canceled || EventSystem.Current?.PointerOf(touch.FingerId) is not { } pointer)
+                continue;
+            if (touch.FingerId == _earlyFinger || touch.Phase == TouchPhase.Began && IsInTouchArea(touch.Position) && !IsOnOtherWidget(pointer))
+                return touch with { Position = pointer.PressPosition };
         }
         return null;
     }
+
+    private bool IsOnOtherWidget(PointerEvent pointer) =>
+        pointer.Current != null && EventSystem.HandlerOf<ISelect>(pointer.Current) != m_TouchArea.GameObject;
 
     private bool IsInTouchArea(Vector2 screen)
     {

@@ -58,11 +58,7 @@ public sealed partial class PlayerInput
     {
         m_hitObject = null;
         InitControlPad();
-        if (m_controlPad == null) return false;
-        var hit = !UIManager.Instance.processEvents || UIClickEffect.Instance.CheckHitUI(finger, out m_hitObject);
-        m_controlPad.isHitUI = hit;
-        m_controlPad.hitUIObject = m_hitObject;
-        return hit;
+        return m_controlPad != null && (!UIManager.Instance.processEvents || UIClickEffect.Instance.CheckHitUI(finger, out m_hitObject));
     }
 
     private void CheckControlButton(GameObject pressed)
@@ -119,9 +115,6 @@ public sealed partial class PlayerInput
             m_isShowRPPanel = false;
         }
         m_hitObject = null;
-        if (m_controlPad == null) return;
-        if (!m_controlPad.isHitScreen && !m_isTouchOnUI) m_ResetMainMenuPanel?.CallV_V();
-        m_controlPad.isHitUI = false;
-        m_controlPad.hitUIObject = null;
+        if (m_controlPad != null && !m_controlPad.isHitScreen && !m_isTouchOnUI) m_ResetMainMenuPanel?.CallV_V();
     }
 }

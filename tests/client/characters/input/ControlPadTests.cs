@@ -85,6 +85,18 @@ public sealed class ControlPadTests : MapScreenTest
     }
 
     [Fact]
+    public void A_finger_that_comes_right_after_a_button_was_pressed_steers_too()
+    {
+        Arrive();
+        Assert.True(UIManager.Instance.CheckCanClick());
+        PullRight(0.3);
+        Assert.Equal(10, Me.position.x);
+        UIManager.Instance.UpdateESComponentState(0.1f);
+        Pass(1);
+        Assert.InRange(Me.position.x, 11.5f, 14);
+    }
+
+    [Fact]
     public void The_stick_can_be_turned_while_another_finger_holds_a_skill()
     {
         Arrive();
