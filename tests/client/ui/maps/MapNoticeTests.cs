@@ -198,10 +198,34 @@ public sealed class MapNoticeTests : MapScreenTest
         foreach (var isShown in (bool[])[false, true])
         {
             Manager.ShowBattleUI(isShown);
+            UIManager.Instance.ClearScreen(Holder.Entrance, 20);
+            UIManager.Instance.GiveScreenBack(Holder.Entrance);
             Pass(0.1);
             Tap(place);
             Assert.Equal(isShown, Shows("WorldMapPanel/Panel"));
         }
+    }
+
+    [Theory]
+    [InlineData(5, false, "^Gate 4\\d \\| Boss 4\\d$")]
+    [InlineData(55, false, "^$")]
+    [InlineData(5, true, "^Boss 4\\d$")]
+    public void A_script_s_countdown_goes_on_until_the_panels_exist(int seconds, bool isTakenBack, string shown)
+    {
+        Arrive();
+        Manager.Uninitialize();
+        Pass(0.5);
+        Manager.Initialize();
+        Script("""
+            BattleUIManager.Instance:PopCountDownTip('Gate {0}', 50)
+            BattleUIManager.Instance:PopCountDownTip('Boss {0}', 50, function() ended = true end)
+            """);
+        LuaScriptManager.GetInstance().SetLuaServerTime(BattleUIScene.GetServerTime() + seconds);
+        if (isTakenBack) Script("BattleUIManager.Instance:DestroyPopTips()");
+        while (!Manager.isInitFinished()) Pass(0.1);
+        Pass(0.6);
+        Assert.Matches(shown, Line("PopTipsPanel"));
+        Assert.Equal(seconds > 50 ? true : null, Global("ended"));
     }
 
     [Fact]

@@ -5,6 +5,9 @@ public sealed partial class BattleUIManager
 {
     private const string OpensIn = "BranchAuto1448", BossComesIn = "BranchAuto1449";
 
+    /// <summary>Shows the scripts' last count-down once the panels exist.</summary>
+    private Action? _earlyPop;
+
     private PopTips? m_activeOpenTip, m_createBossTip, m_leaveTimeTip, pop;
 
     private static double ServerTime => LuaScriptManager.GetInstance().serverTime;
@@ -15,12 +18,28 @@ public sealed partial class BattleUIManager
     public void PopTip(string text) => m_popTipsPanel.Get()?.PopTip(text);
 
     /// <summary>Null if it is queued until the panels exist, and on maps without notices.</summary>
-    public PopTips? PopCountDownTip(string text, float time) =>
-        QueueIfNotReady(() => PopCountDownTip(text, time)) ? null : PopCountDownTipForLua(text, time, null);
+    public PopTips? PopCountDownTip(string text, float time)
+    {
+        var end = ServerTime + time;
+        if (!QueueIfNotReady(_earlyPop = ShowRest)) return PopCountDownTipForLua(text, time, null);
+        return null;
+
+        void ShowRest()
+        {
+            if (end > ServerTime) PopCountDownTipForLua(text, (float)(end - ServerTime), null);
+        }
+    }
 
     public void PopCountDownTip(string text, float time, LuaFunction? call)
     {
-        if (!QueueIfNotReady(() => PopCountDownTip(text, time, call))) m_popTipsPanel.Get()?.PopTip(text, time, call);
+        var end = ServerTime + time;
+        if (!QueueIfNotReady(ShowRest)) m_popTipsPanel.Get()?.PopTip(text, time, call);
+
+        void ShowRest()
+        {
+            if (end > ServerTime) PopCountDownTip(text, (float)(end - ServerTime), call);
+            else call?.CallV_V();
+        }
     }
 
     public void PopCountDownTip(string text, float time, Action? call) => m_popTipsPanel.Get()?.PopTip(text, time, call);
@@ -29,7 +48,11 @@ public sealed partial class BattleUIManager
     public PopTips? PopCountDownTipForLua(string text, float time, LuaFunction? call) =>
         m_popTipsPanel.Get() is { } panel ? pop = panel.PopTip(text, time, call) : null;
 
-    public void DestroyPopTips() => Drop(ref pop);
+    public void DestroyPopTips()
+    {
+        if (_earlyPop != null) m_cacheList.Remove(_earlyPop);
+        Drop(ref pop);
+    }
 
     /// <summary>Counts down to the appearance of a boss.</summary>
     /// <param name="time">In seconds of server time.</param>
