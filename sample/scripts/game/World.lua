@@ -3,8 +3,8 @@ local Tasks = require "game.Tasks"
 
 World = {}
 
--- The property number of the player's money.
-local MONEY = 19
+-- Property numbers of the player's character.
+local LEVEL, MONEY = 6, 19
 
 -- These may be received before the character has been created.
 local skills, props
@@ -66,6 +66,7 @@ end)
 
 message.on("PlayerBasePropertyChanged", function(msg)
   if msg.m_index == MONEY then PlayerInfo.gold = msg.m_value end
+  if msg.m_index == LEVEL then PlayerInfo.level = msg.m_value end
   GameSceneManager.Instance:PlayerBasePropertyChanged(msg.m_index, msg.m_value)
 end)
 

@@ -18,6 +18,7 @@ local BY_HAND = 1
 -- The health is shown here because the trial has no name plate over the player.
 local function show_state()
   Widgets.set_text(panel, "Head/Gold", tostring(PlayerInfo.gold))
+  Widgets.set_text(panel, "Head/Level", tostring(PlayerInfo.level))
   Widgets.set_text(panel, "Chat/Text", Chat.unread > 0 and Text("MenuChatNew", Chat.unread) or Text "MenuChat")
   local player = GameSceneManager.Instance.localPlayer
   if player then health.FillAmount = player.BattleHp / math.max(player.MaxHP, 1) end
@@ -66,7 +67,6 @@ function NewMainMenuPanel.show(place)
   LuaCallCS.SetActive(panel, "Menu/Legend", place == "city")
   LuaCallCS.SetActive(panel, "Menu/Hero", place == "city")
   Widgets.set_text(panel, "Head/Name", PlayerInfo.name)
-  Widgets.set_text(panel, "Head/Level", tostring(PlayerInfo.level))
 end
 
 function NewMainMenuPanel.ResetUpdateSecondCDTime() end

@@ -147,6 +147,15 @@ public sealed class SkillButtonTests : MapScreenTest
     }
 
     [Fact]
+    public void A_level_up_opens_the_slots_that_it_unlocks()
+    {
+        Skilled(5);
+        Me.Level = 20;
+        Pass(0.1);
+        Assert.Equal("", Line(Ring + 4));
+    }
+
+    [Fact]
     public void The_auto_battle_switch_cycles_through_the_allowed_modes()
     {
         Skilled();

@@ -142,7 +142,7 @@ public partial class LocalPlayer : Player
         {
             case CharacterBaseAttribute.Level:
                 DownLoadAssetHelper.TryAutoDownloadAssets(false);
-                if (globalSetupData.Get("SkillXPMinLv")?.Param == base.Level) BattleUIManager.Instance.InitSkill();
+                BattleUIManager.Instance.InitSkill();
                 break;
             case CharacterBaseAttribute.GuildID or CharacterBaseAttribute.TeamID or CharacterBaseAttribute.Camp:
                 GameSceneManager.Instance.OnGuildTeamChanged();
