@@ -69,6 +69,19 @@ public sealed class TextTests : InterfaceTest
     }
 
     [Theory]
+    [InlineData("Christopherson")]
+    [InlineData("风雪夜归人的刀")]
+    public void Best_fit_keeps_a_name_on_one_line_on_every_screen(string name)
+    {
+        var settings = Settings() with { BestFit = true, MinSize = 14, MaxSize = 22, Extents = new Vector2(120, 36) };
+        for (var scale = 0.5f; scale <= 3; scale += 0.0625f)
+        {
+            Text.Generator.Generate(name, settings with { PixelsPerUnit = scale });
+            Assert.True(Text.Generator.Lines.Length == 1, $"It breaks at {scale}.");
+        }
+    }
+
+    [Theory]
     [InlineData(TextAnchor.UpperLeft, -100, 50)]
     [InlineData(TextAnchor.LowerRight, 100, -50)]
     public void Text_is_aligned_to_its_anchor(TextAnchor anchor, float x, float y)

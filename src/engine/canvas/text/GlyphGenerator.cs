@@ -79,7 +79,7 @@ public sealed class GlyphGenerator(IGlyphAtlas atlas)
         var limit = settings.Extents * settings.PixelsPerUnit;
         if (!settings.BestFit || Fits(size, limit)) return size;
 
-        // The search scales the widths of one size, so that only the final size is drawn into the atlas.
+        // The search scales the widths of one size, so that not every size is drawn into the atlas.
         int low = Math.Clamp(settings.MinSize, 1, largest), high = largest;
         while (low < high)
         {
@@ -89,9 +89,15 @@ public sealed class GlyphGenerator(IGlyphAtlas atlas)
             else
                 high = middle - 1;
         }
-        _scale *= (float)low / largest;
-        FetchGlyphs(settings);
-        return BreakLines(settings, 1);
+        // The letters of a smaller size have widths of their own, in whole pixels.
+        do
+        {
+            _scale = settings.PixelsPerUnit * low / largest;
+            FetchGlyphs(settings);
+            size = BreakLines(settings, 1);
+        }
+        while (!Fits(size, limit) && --low >= Math.Max(1, settings.MinSize));
+        return size;
     }
 
     private static bool Fits(Vector2 size, Vector2 limit) =>
