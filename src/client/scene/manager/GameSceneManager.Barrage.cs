@@ -42,14 +42,14 @@ public partial class GameSceneManager
     private static void OnNetMessage(GS2U_sendDanmakuResult msg)
     {
         OnSuccess(msg.m_result, null);
-        if (msg.m_result != 0) MapPanels.HideBarrageUI();
+        if (msg.m_result != 0) MapPanels.CloseBarrageBoxes();
         MapPanels.SendBarrageSuccess(msg.m_result == 0, msg.m_colorLevel);
     }
 
     private static void OnNetMessage(GS2U_presentResult msg)
     {
         OnSuccess(msg.m_result, () => MapPanels.GiveGiftSuccess(msg.m_giftID, msg.m_count));
-        if (msg.m_result != 0) MapPanels.HideBarrageUI();
+        if (msg.m_result != 0) MapPanels.CloseBarrageBoxes();
     }
 
     private static void OnNetMessage(GS2U_WeddingMarryNpcNotify msg)
