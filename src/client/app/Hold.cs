@@ -30,6 +30,7 @@ public enum Holder
     Buff = 1 << 22,
     Shape = 1 << 23,
     Rage = 1 << 24,
+    Cover = 1 << 25,
 }
 
 /// <summary>A switch that several features can hold independently. It is released when the last of them releases it.</summary>
@@ -41,6 +42,8 @@ public sealed class Hold
     public bool IsHeld => _holders != Holder.None;
 
     public void Set(Holder who, bool holds) => _holders = holds ? _holders | who : _holders & ~who;
+
+    public Holder Holders => _holders;
 
     public bool IsHeldBy(Holder who) => (_holders & who) != 0;
 

@@ -10,9 +10,6 @@ public sealed partial class UIManager
     private const int TopmostOrder = 10000;
     private const string LoadingPanelName = "LoadingPanel";
 
-    /// <summary>Hidden panels, each with the holders that have hidden it.</summary>
-    private readonly Dictionary<string, (UIScene Scene, Hold Hold)> m_dicHideUIScenes = [];
-
     private readonly List<UIScene> m_hideLevelUIScene = [];
 
     /// <summary>True while the world isn't drawn, because a panel covers it.</summary>
@@ -54,25 +51,24 @@ public sealed partial class UIManager
     {
         ScreenHold.Set(who, false);
         var returns = false;
-        foreach (var (name, (scene, hold)) in m_dicHideUIScenes)
+        foreach (var scene in m_dicUIScenes.Values)
         {
-            hold.Set(who, false);
-            if (hold.IsHeld) continue;
-            m_dicHideUIScenes.Remove(name);
-            if (scene != null) scene.EnableRender(true);
-            returns = true;
+            if (scene == null || !scene.IsHiddenBy(who)) continue;
+            scene.Hide(who, false);
+            returns |= !scene.IsHidden;
         }
         if (returns) GameSceneManager.Instance.ClosePhotoPanel();
     }
 
-    public void HideMainMenuUIScene()
-    {
-        if (m_mainmenuUIScene != null) m_mainmenuUIScene.EnableRender(false);
-    }
+    /// <summary>Hides a panel that opens on a cleared screen until that is given back.</summary>
+    public void HideWithScreen(string panel) => FindUISceneByName(panel)?.Hide(ScreenHold.Holders, true);
+
+    /// <summary>Hides the main menu until the dialogue gives the screen back.</summary>
+    public void HideMainMenuUIScene() => m_mainmenuUIScene.OrNull()?.Hide(Holder.Dialogue, true);
 
     /// <summary>Enables the world's camera only while no panel covers it.</summary>
     public void CheckHideLevelUIScene() => HideSceneLevel(m_hideLevelUIScene.Exists(static scene =>
-        scene != null && scene.IsActiveAndEnabled && !scene.IsImpossiblePosition() && !scene.IsInTransition()));
+        scene != null && scene.IsActiveAndEnabled && !scene.IsHidden && !scene.IsImpossiblePosition() && !scene.IsInTransition()));
 
     /// <summary>True if an open panel pauses automatic tasks.</summary>
     public bool IsHaveStopTaskPanel()
@@ -167,17 +163,8 @@ public sealed partial class UIManager
 
     private void HideForFullScreen(Holder who, UIScene scene)
     {
-        if (!IsNeedReShowPanel(scene))
-        {
-            scene.SetActive(false);
-            return;
-        }
-        if (who == Holder.None) return;
-        scene.EnableRender(false);
-        var name = scene.GameObject.Name;
-        // Another panel of this name may have been closed since it was hidden.
-        if (!m_dicHideUIScenes.TryGetValue(name, out var hidden) || hidden.Scene != scene) m_dicHideUIScenes[name] = hidden = (scene, new());
-        hidden.Hold.Set(who, true);
+        if (!IsNeedReShowPanel(scene)) scene.SetActive(false);
+        else if (who != Holder.None) scene.Hide(who, true);
     }
 
     private void HideSceneLevel(bool hideLevel)
@@ -188,7 +175,6 @@ public sealed partial class UIManager
         if (hideLevel && GetCameraUI(LayerUI_Cinematic) is { Enabled: true, GameObject.ActiveInHierarchy: true }) return;
         HasHideCharactersSceneOpen = hideLevel;
         CameraManager.Instance.ShowLayers();
-        // Panels hidden by a cinematic or a dialogue are shown at its end, not when the covering panel closes.
-        if (!m_dicHideUIScenes.ContainsKey(MainMenuName)) m_mainmenuUIScene.OrNull()?.EnableRender(!hideLevel);
+        m_mainmenuUIScene.OrNull()?.Hide(Holder.Cover, hideLevel);
     }
 }

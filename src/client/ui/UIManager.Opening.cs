@@ -78,17 +78,13 @@ public sealed partial class UIManager
     {
         Questions.Decline();
         _waiting.RemoveAll(open => allPanel || !open.Persistent);
-        // Persistent panels stay open, so they must be shown again: the list of hidden panels is cleared below.
-        foreach (var (hidden, _) in m_dicHideUIScenes.Values)
-        {
-            if (hidden != null && hidden.IsPersistentPanel) hidden.EnableRender(true);
-        }
-        m_dicHideUIScenes.Clear();
         ScreenHold = new();
         var scenes = ListPool<UIScene>.Get();
         foreach (var scene in m_dicUIScenes.Values)
         {
             if (allPanel || !scene.IsPersistentPanel) scenes.Add(scene);
+            // Whoever has cleared the screen ends without giving it back.
+            else if (scene != null && scene.IsHidden) scene.Hide(~Holder.Cover, false);
         }
         foreach (var scene in scenes)
         {

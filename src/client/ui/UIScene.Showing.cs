@@ -8,6 +8,11 @@ public partial class UIScene
     /// <summary>The layers of objects that aren't on the panel's own layer, such as models, while the panel isn't drawn.</summary>
     private readonly List<(GameObject Part, int Layer)> _otherLayers = [];
 
+    private readonly Hold _hidden = new();
+
+    /// <summary>True while somebody hides the panel with <see cref="Hide"/>.</summary>
+    public bool IsHidden => _hidden.IsHeld;
+
     public void ShowUIScene()
     {
         EnableUIImpossiblePosition(false);
@@ -57,8 +62,16 @@ public partial class UIScene
         if (!IsAsChild && canvas != null) canvas.Enabled = enable;
     }
 
-    /// <summary>Stops or resumes drawing and input of a panel that stays active.</summary>
-    public void EnableRender(bool enable)
+    /// <summary>The panel stays active, but is drawn and takes touches only while nobody hides it.</summary>
+    public void Hide(Holder who, bool hides)
+    {
+        _hidden.Set(who, hides);
+        EnableRender(!IsHidden);
+    }
+
+    public bool IsHiddenBy(Holder who) => _hidden.IsHeldBy(who);
+
+    private protected virtual void EnableRender(bool enable)
     {
         TakeTouches(enable);
         NoteOtherLayers();

@@ -32,6 +32,19 @@ public sealed class SceneMarkTests : MapScreenTest
     }
 
     [Fact]
+    public void The_marks_are_shown_again_with_the_rest_of_the_screen()
+    {
+        Kind(EMapAI.NormalMain, "MonsterTip", "1");
+        Arrive();
+        Wolf(1, 0.5f, 6);
+        UIManager.Instance.ClearScreen(Holder.Dialogue, 20);
+        Assert.True(Scene.sceneTipPanel!.IsHidden);
+        UIManager.Instance.GiveScreenBack(Holder.Dialogue);
+        Assert.Equal((true, false), (Scene.sceneTipPanel.active, Scene.sceneTipPanel.IsHidden));
+        Assert.Single(Marks);
+    }
+
+    [Fact]
     public void Arrows_lead_to_the_flag_of_the_guild_until_it_is_taken_back()
     {
         Kind(EMapAI.Manor);

@@ -346,12 +346,14 @@ public sealed class PanelTests : IDisposable
         Assert.Equal((false, LayerUtils.Scene3DObjectMask), (manager.HasHideCharactersSceneOpen, camera.CullingMask));
     }
 
-    [Fact]
-    public void A_cinematic_that_hides_a_covering_panel_does_not_show_the_menu_again()
+    [Theory]
+    [InlineData("NewMainMenuPanel")]
+    [InlineData("NewMainMenuPanel", "Shop")]
+    public void A_cinematic_that_hides_a_covering_panel_does_not_show_the_menu_again(params string[] shownAgain)
     {
         var manager = _world.Start(table =>
         {
-            table.Texts(["NewMainMenuPanel"]);
+            table.Texts(shownAgain);
             for (var section = 1; section < 5; section++) table.Write(0);
             table.Texts(["Shop"]);
             table.Texts([]);
@@ -365,7 +367,9 @@ public sealed class PanelTests : IDisposable
         manager.HideTopScene(20);
         Assert.Equal((false, LayerUtils.Hide), (manager.HasHideCharactersSceneOpen, menu.GameObject.Layer));
         manager.ShowBeHideScene();
-        Assert.Equal(LayerUtils.UI, menu.GameObject.Layer);
+        manager.Update(0.1f);
+        var isCovered = shownAgain.Contains("Shop");
+        Assert.Equal((isCovered, isCovered ? LayerUtils.Hide : LayerUtils.UI), (manager.HasHideCharactersSceneOpen, menu.GameObject.Layer));
     }
 
     [Fact]

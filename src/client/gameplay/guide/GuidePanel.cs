@@ -117,7 +117,7 @@ public sealed partial class GuidePanel : UIScene
         if (_isCovered != IsCovered)
         {
             _isCovered = !_isCovered;
-            EnableRender(!_isCovered);
+            Hide(Holder.Cover, _isCovered);
         }
         if (_isCovered) return;
         if (Input.TouchCount > 0 || Input.MouseButton(0)) screenClicked = true;

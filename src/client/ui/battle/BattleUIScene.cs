@@ -12,7 +12,8 @@ public partial class BattleUIScene : UIScene
 
     protected bool m_destroyed => this == null;
 
-    protected bool IsHidden => GameObject.Layer == LayerUtils.Hide;
+    /// <summary>True after <see cref="Hide()"/>, whatever else hides the panel.</summary>
+    private bool _isPutAway;
 
     protected override void OnCreated()
     {
@@ -29,21 +30,9 @@ public partial class BattleUIScene : UIScene
     /// <summary>Called every frame, even while hidden.</summary>
     public virtual void UpdateUI(float time) { }
 
-    public virtual void Show()
-    {
-        if (canvasChain == null) return;
-        PutOnLayer(LayerUtils.UILayers[canvasChain.cameraDepth]);
-        if (canvasGroup != null) canvasGroup.BlocksHits = true;
-        TakeTouches(true);
-        ShowInsideOfMenu(true);
-    }
+    public void Show() => PutAway(false);
 
-    public virtual void Hide()
-    {
-        PutOnLayer(LayerUtils.Hide);
-        if (canvasGroup != null) canvasGroup.BlocksHits = false;
-        ShowInsideOfMenu(false);
-    }
+    public void Hide() => PutAway(true);
 
     /// <summary>In whole seconds.</summary>
     public static int GetServerTime() => (int)LuaScriptManager.GetInstance().serverTime;
@@ -102,6 +91,22 @@ public partial class BattleUIScene : UIScene
     }
 
     protected static string Text(string? key) => TextManager.Instance.GetStringByName(key);
+
+    private protected override void EnableRender(bool enable)
+    {
+        base.EnableRender(enable);
+        if (enable) PutAway(_isPutAway);
+    }
+
+    private void PutAway(bool away)
+    {
+        _isPutAway = away;
+        if (IsHidden || canvasChain == null) return;
+        PutOnLayer(away ? LayerUtils.Hide : LayerUtils.UILayers[canvasChain.cameraDepth]);
+        if (canvasGroup != null) canvasGroup.BlocksHits = !away;
+        if (!away) TakeTouches(true);
+        ShowInsideOfMenu(!away);
+    }
 
     // Each canvas is drawn by its own object's layer, so nested canvases need the layer too.
     private void PutOnLayer(int layer)

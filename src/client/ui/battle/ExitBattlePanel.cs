@@ -47,7 +47,7 @@ public sealed class ExitBattlePanel : BattleUIScene
 
     public void ExitBattle()
     {
-        if (IsHidden) Show();
+        Show();
         ShowMessageBox();
     }
 

@@ -107,7 +107,7 @@ public abstract class LargeMapPanel : MapPanel
 
     protected void Open()
     {
-        if (IsHidden) Show();
+        Show();
         if (!IsMainCity) NetSender.Instance.SendRequestMapObjects();
         FillMapData();
         _isWanted = true;

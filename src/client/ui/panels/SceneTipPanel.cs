@@ -15,6 +15,13 @@ public sealed class SceneTipPanel : UIScene
 
     private readonly List<RectTransform> m_monsterTipList = [];
 
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        // The map decides if it is active, so it has to outlast a cleared screen.
+        IsShownAgain = true;
+    }
+
     public RectTransform directionTip => m_directionTip;
     public RectTransform battleTip => m_battleTip;
     public RectTransform gameplayEndTip => m_gameplayEndTip;

@@ -243,8 +243,8 @@ public sealed class GuideTests : SampleWorldTest
 
     public static TheoryData<int, Action<GuideTests>> Losses => new()
     {
-        { 11, test => test._shop.EnableRender(false) },
-        { 50, test => test._shop.EnableRender(false) },
+        { 11, test => test._shop.Hide(Holder.Script, true) },
+        { 50, test => test._shop.Hide(Holder.Script, true) },
         { 50, test => test._shop.GetChild("Picture")!.SetActive(false) },
         { 50, test => UIManager.Instance.CloseScene(test._shop) },
     };

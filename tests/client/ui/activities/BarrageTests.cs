@@ -102,7 +102,19 @@ public sealed class BarrageTests : ActivityTest
         Receive(new GS2U_sendDanmakuResult { m_result = 7 });
         Pass(0.3);
         Assert.Equal("More", Writing.Value);
-        Assert.False(Shows(Input + "Input"));
+        Assert.Equal((false, true), (Shows(Input + "Input"), Shows("BarrageButtonPanel")));
+    }
+
+    [Fact]
+    public void The_buttons_of_a_wedding_that_begins_during_a_dialogue_appear_after_it()
+    {
+        Enter(EMapAI.MainCity);
+        UIManager.Instance.ClearScreen(Holder.Dialogue, 20);
+        Receive(new GS2U_requestEnterChannelResult { m_id = Channel });
+        var buttons = At("BarrageButtonPanel").Get<UIScene>()!;
+        Assert.True(buttons.IsHidden);
+        UIManager.Instance.GiveScreenBack(Holder.Dialogue);
+        Assert.Equal((false, true), (buttons.IsHidden, buttons.active));
     }
 
     [Theory]

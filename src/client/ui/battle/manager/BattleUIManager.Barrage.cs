@@ -38,6 +38,11 @@ public sealed partial class BattleUIManager
     public void HideBarrageUI()
     {
         m_barrageButtonPanel.Get()?.SetActive(false);
+        CloseBarrageBoxes();
+    }
+
+    public void CloseBarrageBoxes()
+    {
         m_barrageInputPanel.Get()?.CloseInputPanel();
         m_barrageGiftPanel.Get()?.CloseGiftPanel();
     }
@@ -68,7 +73,7 @@ public sealed partial class BattleUIManager
     public void RefreshHideBarrage() => m_barrageButtonPanel.Get()?.RefreshHideBarrage();
 
     /// <summary>Shows the buttons again, which are hidden in photos.</summary>
-    public void EnableBarrageButton() => m_barrageButtonPanel.Get()?.EnableRender(true);
+    public void EnableBarrageButton() => m_barrageButtonPanel.Get()?.Hide(Holder.Photo, false);
 
     public void MarryAddExp(GS2U_AddExp msg)
     {
@@ -141,6 +146,8 @@ public sealed partial class BattleUIManager
         InitBarrageInputPanel();
         InitBarrageButtonPanel();
         InitBarrageGiftPanel();
+        foreach (var panel in (PanelRef[])[m_barragePanel, m_barrageInputPanel, m_barrageButtonPanel, m_barrageGiftPanel])
+            UIManager.Instance.HideWithScreen(panel.Name);
         m_barragePanel.Get()?.EnterChannel(id);
         m_barrageInputPanel.Get()?.EnterChannel(id);
         m_barrageGiftPanel.Get()?.EnterChannel(id);
@@ -150,7 +157,7 @@ public sealed partial class BattleUIManager
     private void InitBarrageButtonPanel()
     {
         Open(m_barrageButtonPanel);
-        if (LuaCallCS.UIIsOpenByName("PhotoPanel")) m_barrageButtonPanel.Get()?.EnableRender(false);
+        if (LuaCallCS.UIIsOpenByName("PhotoPanel")) m_barrageButtonPanel.Get()?.Hide(Holder.Photo, true);
     }
 
     private void InitBarragePanel() => Open(m_barragePanel);
