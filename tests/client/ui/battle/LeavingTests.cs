@@ -17,6 +17,7 @@ public sealed class LeavingTests : MapScreenTest
             ID,ReviveType,ReviveTime,RevivePointType,DeathAddReviveTime,ReviveConsume
             1,1,3000,1,2 8000 60,
             2,3,0,1,,
+            4,1,0,1,,
             3,2,0,2,,2 1 40
             """);
         Script("""
@@ -120,6 +121,29 @@ public sealed class LeavingTests : MapScreenTest
         DieAgain();
         Pass(4);
         Assert.Equal([1], Revivals);
+    }
+
+    [Theory]
+    [InlineData("1", true, 3)]
+    [InlineData("1", false, 2)]    // the server does not answer
+    [InlineData("4", true, 3)]     // immediately
+    [InlineData("4", false, 2)]
+    [InlineData("3", true, 1)]     // paid automatically
+    [InlineData("3", false, 1)]
+    public void A_player_who_is_not_revived_sees_the_panel_and_asks_again_later(string way, bool isRefused, int requests)
+    {
+        GameSettingManager.Instance.AutomaticResurrection = way == "3";
+        Die(way);
+        var asked = 0;
+        for (var i = 0; i < 180; i++)
+        {
+            Pass(0.1);
+            var now = Revivals.Count;
+            asked += now;
+            if (now > 0 && isRefused) Manager.LocalPlayerDead();
+        }
+        Assert.True(Shows(Dead));
+        Assert.InRange(asked, requests, 7);
     }
 
     [Theory]

@@ -5,6 +5,7 @@ public sealed partial class LocalDeadPanel : BattleUIScene
 {
     private const string Site = "Panel/Panel/bgBox/PanelSite/";
     private const int OnTheSpot = 2, AtTheNextPlace = 4, RememberedMaps = 3, EffectOrder = 102;
+    private const int FewestSecondsToRetry = 3;
 
     private enum ReviveWay { Wait = 1, Pay = 2, Plain = 3 }
 
@@ -33,6 +34,7 @@ public sealed partial class LocalDeadPanel : BattleUIScene
 
     /// <summary>True if the player is dead and this death was counted. It is reported again if the server refuses the revival.</summary>
     private bool _isDead;
+    private PendingAnswer _revival;
 
     private static GameSceneManager Scene => GameSceneManager.Instance;
 
@@ -54,8 +56,11 @@ public sealed partial class LocalDeadPanel : BattleUIScene
     {
         // The same death may be reported several times.
         if (_isOpen && m_countDownTime >= 1) return;
-        if (!_isDead) CountDeath();
-        if (!CheckNeedAutoRev() && !SetPanelInfo()) OpenDeadPanel();
+        _revival.End();
+        // What was just refused isn't requested again at once: the player sees the panel.
+        var isRefused = _isDead;
+        if (!isRefused) CountDeath();
+        if ((isRefused || !CheckNeedAutoRev()) && !SetPanelInfo(isRefused ? FewestSecondsToRetry : 0)) OpenDeadPanel();
     }
 
     /// <summary>Also called by the button that remains after the panel was closed.</summary>
@@ -74,11 +79,13 @@ public sealed partial class LocalDeadPanel : BattleUIScene
     {
         CloseDeadPanel();
         (m_countDownTime, _isDead) = (0, false);
+        _revival.End();
         BattleUIManager.Instance.ShowRebornButton(false);
     }
 
     public override void SecondUpdate()
     {
+        if (!GameSceneManager.IsOnTheWay && _revival.HasFailed()) LocalPlayerDead();
         if (m_countDownTime < 1) return;
         m_CountDownText.Value = $"{--m_countDownTime}";
         if (m_countDownTime == 0) Revive(m_timeId);
@@ -105,7 +112,7 @@ public sealed partial class LocalDeadPanel : BattleUIScene
     }
 
     /// <summary>Fills the panel. True if the player is revived immediately.</summary>
-    private bool SetPanelInfo()
+    private bool SetPanelInfo(int fewestSeconds)
     {
         // For a monster, the name is the key of a text; for a player, it is the name itself.
         var killer = Scene.localPlayer?.KillerName ?? "";
@@ -120,16 +127,16 @@ public sealed partial class LocalDeadPanel : BattleUIScene
         m_btnGroup.SetActive(pays || plain);
         m_noBtnDes.SetActive(!pays && !plain);
         _wait.SetActive(wait != null);
-        return wait != null && AddTimeRev(wait);
+        return wait != null && AddTimeRev(wait, fewestSeconds);
     }
 
-    private bool AddTimeRev(ReviveData cfg)
+    private bool AddTimeRev(ReviveData cfg, int fewestSeconds)
     {
         m_timeId = cfg.ID;
         m_Des.Value = RevivalPlace(cfg.RevivePointType);
         m_piLaoText.Value = cfg.RevivePointType == AtTheNextPlace ? Text("RevPoint4") : "";
         var milliseconds = cfg.DeathAddReviveTime is [var many, var longer, ..] && reviveCount.num >= many ? longer : cfg.ReviveTime;
-        m_countDownTime = milliseconds / 1000;
+        m_countDownTime = Math.Max(milliseconds / 1000, fewestSeconds);
         m_CountDownText.Value = $"{m_countDownTime}";
         if (m_countDownTime > 0) return false;
         Revive(m_timeId);
@@ -159,6 +166,7 @@ public sealed partial class LocalDeadPanel : BattleUIScene
     private bool Revive(int way)
     {
         if (m_destroyed || !_isDead) return false;
+        _revival.Await();
         NetSender.Instance.SendRequestRevive(way);
         return true;
     }
