@@ -1,25 +1,17 @@
 namespace Mirad;
 
-/// <summary>An answer that the server owes. After some seconds silence counts as a no.</summary>
-public struct PendingAnswer
+/// <summary>An answer that the server owes, or by default none. Replaced by the next request, and cleared by the answer.</summary>
+public readonly struct PendingAnswer
 {
-    private const float Patience = 10;
+    private readonly float _until;
 
-    private float _until;
+    private PendingAnswer(float until) => _until = until;
 
-    public readonly bool IsAwaited => Clock.UnscaledTime < _until;
+    /// <summary>Called with the request. After that time silence counts as a no.</summary>
+    public static PendingAnswer Await(float seconds = 10) => new(Clock.UnscaledTime + seconds);
 
-    /// <summary>Called with the request.</summary>
-    public void Await(float seconds = Patience) => _until = Clock.UnscaledTime + seconds;
+    public bool IsAwaited => Clock.UnscaledTime < _until;
 
-    /// <summary>Called with the answer.</summary>
-    public void End() => _until = 0;
-
-    /// <summary>True once, if the answer hasn't come in time.</summary>
-    public bool HasFailed()
-    {
-        if (_until == 0 || IsAwaited) return false;
-        End();
-        return true;
-    }
+    /// <summary>True if the answer hasn't come in time.</summary>
+    public bool IsOverdue => _until > 0 && !IsAwaited;
 }

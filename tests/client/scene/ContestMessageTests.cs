@@ -65,6 +65,7 @@ public sealed class ContestMessageTests : ActivityTest
     [InlineData(true, "others", true)]
     [InlineData(false, "", false)]
     [InlineData(false, "leaves", false)]
+    [InlineData(false, "falls silent", false)]
     public void The_bar_of_a_rescue_goes_with_it_alone(bool works, string happens, bool stays)
     {
         Table("globalSetup", "Index,Param\nOpenTomb,5");
@@ -76,7 +77,8 @@ public sealed class ContestMessageTests : ActivityTest
         Assert.True(Shows("CollectionProcess/Panel"));
         if (happens == "leaves") Receive(new GS2U_ActorDisapearList { m_info_list = [helper] });
         Pass(0.3);
-        Receive(new GS2U_ThreeHeavenRescueEventRet { m_objectId = helper, m_targetId = works ? other : Me.code, m_state = 3 });
+        if (happens == "falls silent") Pass(5);
+        else Receive(new GS2U_ThreeHeavenRescueEventRet { m_objectId = helper, m_targetId = works ? other : Me.code, m_state = 3 });
         Pass(0.3);
         Assert.Equal(stays, Shows("CollectionProcess/Panel"));
     }

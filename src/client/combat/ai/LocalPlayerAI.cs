@@ -61,7 +61,8 @@ public sealed partial class LocalPlayerAI(LocalPlayer owner) : PlayerAI(owner)
         foreach (var character in Scene.collections)
         {
             if (character is not Collection point || point.IsForOtherCamp(Owner) || IsLeftAlone(point)) continue;
-            if (point.State == CollectionState.Opening && point.PlayerID == Owner.code) return true;
+            // A find whose opening the server never confirms stays in this state.
+            if (point.State == CollectionState.Opening && point.PlayerID == Owner.code && IsCollecting) return true;
             var away = Owner.GetDistance2d(point.position);
             if (point.State == CollectionState.Idle && away < distance) (nearest, distance) = (point, away);
         }
@@ -72,6 +73,8 @@ public sealed partial class LocalPlayerAI(LocalPlayer owner) : PlayerAI(owner)
         else LeaveAlone(nearest.code, ThingPause);
         return m_isOperation;
     }
+
+    private bool IsCollecting => Owner.HasMoveBreak(EMoveBreakType.Collect);
 
     private static bool MapLetsCollect => Scene.currentMapAI switch
     {

@@ -4,7 +4,6 @@ namespace Mirad;
 public sealed partial class BarrageInputPanel : WeddingPanel
 {
     private const string Bar = "InputPanel/Input/Panel/";
-    private const float ResponseTimeout = 10;
 
     // For hidden and for visible comments.
     private static readonly string[] m_hideBarragePath = ["Atlas64/64_btn_YanJing001", "Atlas64/64_btn_YanJing"];
@@ -21,8 +20,7 @@ public sealed partial class BarrageInputPanel : WeddingPanel
     private ulong m_curChannel;
     private float m_limitTime, m_limitTimeConfig;
 
-    /// <summary>Seconds left to wait for the response to a comment, which may have been lost with the connection.</summary>
-    private float m_waitServer;
+    private PendingAnswer m_waitServer;
 
     public static bool IsHideBarrage() => m_hideBarrage;
 
@@ -57,7 +55,7 @@ public sealed partial class BarrageInputPanel : WeddingPanel
     /// <summary>Handles the server's response. A rejected comment stays in the field.</summary>
     public void SendBarrageSuccess(bool success, int color)
     {
-        m_waitServer = 0;
+        m_waitServer = default;
         if (!success) return;
         if (PriceOf(DanmuColorData.Get(color)) is [_, var paid]) ShowPopup("DanMu_text14", paid);
         else m_limitTime = m_limitTimeConfig;
@@ -66,7 +64,6 @@ public sealed partial class BarrageInputPanel : WeddingPanel
 
     public override void UpdateUI(float time)
     {
-        m_waitServer = Math.Max(m_waitServer - time, 0);
         if (m_limitTime == 0) return;
         m_limitTime = Math.Max(m_limitTime - time, 0);
         m_sendCD.FillAmount = m_limitTime / m_limitTimeConfig;
@@ -77,7 +74,7 @@ public sealed partial class BarrageInputPanel : WeddingPanel
 
     private void OnClickSend()
     {
-        if (m_limitTime != 0 || m_waitServer > 0)
+        if (m_limitTime != 0 || m_waitServer.IsAwaited)
         {
             ShowPopup("DanMu_text11");
             return;
@@ -90,7 +87,7 @@ public sealed partial class BarrageInputPanel : WeddingPanel
     private void Send()
     {
         NetSender.Instance.SendDanmaku(m_curChannel, m_curColorIndex, LuaCallCS.BlockKeywords(m_inputField.Value));
-        m_waitServer = ResponseTimeout;
+        m_waitServer = PendingAnswer.Await();
     }
 
     private void OnClickHideBarrage()

@@ -45,5 +45,7 @@ public sealed class CollectionProcess : BattleUIScene
         var tenths = (int)MathF.Round((m_totalTime - m_curTime) * 10);
         if (tenths != _shownTenths) m_text.Value = string.Create(CultureInfo.InvariantCulture, $"{tenths / 10f:N1}s");
         _shownTenths = tenths;
+        // Nobody may tell that another player has stopped helping.
+        if (m_curTime >= m_totalTime) HideProcess();
     }
 }

@@ -202,6 +202,12 @@ public sealed class CollectionTests : FightTest
             if (thing == "herb that never opens") Answer();
         }
         Assert.InRange(_player.GetDistance2d(wolf.position), 0, 5);
+
+        Scene.PostRemove(wolf.code);
+        Fight(35);
+        wolf = Wolf(2, 14, 14);
+        Fight(8);
+        Assert.InRange(_player.GetDistance2d(wolf.position), 0, 5);
     }
 
     [Fact]

@@ -94,6 +94,18 @@ public sealed class RankPanelTests : ActivityTest
     }
 
     [Fact]
+    public void A_large_ranking_that_was_lost_does_not_open_with_the_response_to_the_small_one()
+    {
+        Enter(EMapAI.YanMoBoss);
+        Tap(Small + "HurtTitleBar");
+        Manager.ShowDamageRank();
+        Pass(12);
+        Receive(Ranking("A", "B", "C"));
+        Pass(0.3);
+        Assert.False(Shows(Large));
+    }
+
+    [Fact]
     public void Each_ranking_gets_the_response_to_its_own_request()
     {
         Enter(EMapAI.YanMoBoss);

@@ -26,7 +26,7 @@ public sealed class DamageRankPanel : ActivityPanel
         m_animation.Show(false);
     }
 
-    public void ShowRankPanel() => Manager.AskForRanking(this, Asked);
+    public void ShowRankPanel() => Manager.AskForRanking(Asked);
 
     public void CloseRankPanel() => CloseBox(m_animation);
 

@@ -6,7 +6,8 @@ namespace Mirad;
 public sealed class MiniRankList : ActivityPanel
 {
     private const string Clip = "RankList", Context = "Panel/HurtSort/HurtSortContext";
-    private const int Asked = 3, AskEvery = 5;
+    public const int Asked = 3;
+    private const int AskEvery = 5;
 
     [Child("Panel/HurtSort")] private readonly ClipPlayer m_animation = null!;
     [Child("Panel/HurtSort/HurtTitleBar")] private readonly Button m_buttonShow = null!;
@@ -70,6 +71,6 @@ public sealed class MiniRankList : ActivityPanel
     private void Ask()
     {
         m_updateTime = 0;
-        Manager.AskForRanking(this, Asked);
+        Manager.AskForRanking(Asked);
     }
 }

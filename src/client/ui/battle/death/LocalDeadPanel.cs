@@ -56,7 +56,7 @@ public sealed partial class LocalDeadPanel : BattleUIScene
     {
         // The same death may be reported several times.
         if (_isOpen && m_countDownTime >= 1) return;
-        _revival.End();
+        _revival = default;
         // What was just refused isn't requested again at once: the player sees the panel.
         var isRefused = _isDead;
         if (!isRefused) CountDeath();
@@ -78,14 +78,13 @@ public sealed partial class LocalDeadPanel : BattleUIScene
     public void LocalPlayerReborn()
     {
         CloseDeadPanel();
-        (m_countDownTime, _isDead) = (0, false);
-        _revival.End();
+        (m_countDownTime, _isDead, _revival) = (0, false, default);
         BattleUIManager.Instance.ShowRebornButton(false);
     }
 
     public override void SecondUpdate()
     {
-        if (!GameSceneManager.IsOnTheWay && _revival.HasFailed()) LocalPlayerDead();
+        if (!GameSceneManager.IsOnTheWay && _revival.IsOverdue) LocalPlayerDead();
         if (m_countDownTime < 1) return;
         m_CountDownText.Value = $"{--m_countDownTime}";
         if (m_countDownTime == 0) Revive(m_timeId);
@@ -166,7 +165,7 @@ public sealed partial class LocalDeadPanel : BattleUIScene
     private bool Revive(int way)
     {
         if (m_destroyed || !_isDead) return false;
-        _revival.Await();
+        _revival = PendingAnswer.Await();
         NetSender.Instance.SendRequestRevive(way);
         return true;
     }

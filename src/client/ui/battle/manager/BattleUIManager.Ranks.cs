@@ -6,14 +6,15 @@ namespace Mirad;
 public sealed partial class BattleUIManager
 {
     private const string ResultDamage = "ResultDamagePanel";
+    private const float LongestSilence = 30;
 
     private readonly PanelRef<BattleDamagePanel> m_battleDamagePanel = new("BattleDamagePanel");
     private readonly PanelRef<DamageRankPanel> m_damageRank = new("WorldBossRankPanel");
     private readonly PanelRef<MiniRankList> m_miniRank = new("WorldBossRankList");
     private readonly PanelRef<TheOmenRankPanel> m_theOmenRankPanel = new("TheOmenRankPanel");
 
-    /// <summary>The panels that have requested a ranking of the world boss. The server responds in the order of the requests.</summary>
-    private readonly List<ActivityPanel> _rankingsAsked = [];
+    /// <summary>Requests for a ranking of the world boss. The server doesn't say which one it answers.</summary>
+    private PendingAnswer _largeRanking, _smallRanking;
 
     public void ShowBattleDamage() => m_battleDamagePanel.Get()?.ShowDamage();
     public void UpdateBattleDamage(ulong code) => m_battleDamagePanel.Get()?.UpdateDamage(code);
@@ -29,21 +30,20 @@ public sealed partial class BattleUIManager
     public void ShowDamageRank() => m_damageRank.Get()?.ShowRankPanel();
     public void CloseWorldBossRankList() => m_damageRank.Get()?.CloseRankPanel();
 
-    public void AskForRanking(ActivityPanel asker, int count)
+    public void AskForRanking(int count)
     {
-        // A panel that requests again no longer waits for its earlier response.
-        _rankingsAsked.RemoveAll(other => other == asker || other == null);
-        _rankingsAsked.Add(asker);
+        if (count > MiniRankList.Asked) _largeRanking = PendingAnswer.Await();
+        else _smallRanking = PendingAnswer.Await(LongestSilence);
         NetSender.Instance.SendRequestWorldBossRank(count);
     }
 
     public void WorldBossRankList(int rank, ulong damage, List<WorldBossRankInfo>? rankList)
     {
-        var isForTheSmallOne = _rankingsAsked is [MiniRankList, ..];
-        if (_rankingsAsked.Count > 0) _rankingsAsked.RemoveAt(0);
         m_miniRank.Get()?.WorldBossRankList(damage, rankList);
         // The small list sends a request every few seconds. The responses must not open the large list during the fight.
-        if (!isForTheSmallOne) m_damageRank.Get()?.WorldBossRankList(rank, damage, rankList);
+        if (_smallRanking.IsAwaited && !_largeRanking.IsAwaited && !(rankList?.Count > MiniRankList.Asked)) return;
+        _largeRanking = default;
+        m_damageRank.Get()?.WorldBossRankList(rank, damage, rankList);
     }
 
     public void UpdateTheOmenRank(ulong myDamage, ushort myRank, List<demonRankInfo>? rankList) =>
