@@ -20,7 +20,9 @@ public partial class GameSceneManager
 
     private static void OnNetMessage(GS2U_ChangeMapLineRet msg)
     {
-        if (msg.m_err_code != 0) Log.Error($"换线失败：{msg.m_err_code}"); // "Changing the line failed"
+        if (msg.m_err_code == 0) return;
+        Log.Error($"换线失败：{msg.m_err_code}"); // "Changing the line failed"
+        LuaCallCS.ShowFloatErrorMessage((int)msg.m_err_code);
     }
 
     private static void ShowLines(MapNamePanel panel, List<MapLineInfo> lines)

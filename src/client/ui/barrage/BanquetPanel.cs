@@ -89,7 +89,7 @@ public sealed class BanquetPanel : WeddingPanel
     {
         if (GetCoinCount(offer.Currency) >= offer.Price)
         {
-            SinglePanelManger.Instance.ShowConsumeNotBindNoticePanel(offer.Price, () => Serve(offer));
+            ConfirmPayment(offer.Price, () => Serve(offer));
             return;
         }
         OfferRecharge();

@@ -59,6 +59,18 @@ public partial class BattleUIScene
 
     public static void OpenRechargePanel() => LuaScriptManager.GetInstance().CallPushWithVoid("VipMainManager.OpenRecharge");
 
+    private Question? _payment;
+
+    /// <summary>Asks for confirmation before unbound money is spent, then runs the action. Replaces this panel's last question.</summary>
+    protected void ConfirmPayment(int unbound, Action agreed)
+    {
+        CancelPayment();
+        _payment = SinglePanelManger.Instance.ShowConsumeNotBindNoticePanel(unbound, agreed);
+    }
+
+    /// <summary>Closes the question when there is nothing left to pay for.</summary>
+    protected void CancelPayment() => _payment?.TakeBack();
+
     private static object?[]? AskPurse(int currency, int cost) => ScriptTables.Call("PlayerInfo", "CheckCurrencyEnough", currency, cost, false);
 
     private static int Number(object?[]? answer, int place) =>

@@ -147,6 +147,9 @@ public sealed class BossPanelTests : ActivityTest
         Assert.Contains("This costs", Line("NewMessageBoxPanel"));
         Pass(31);
         Assert.Single(Requests<U2GS_PlayerReborn>());
+        Receive(new GS2U_PlayerRebornResult { m_playerID = Me.code });
+        Pass(0.3);
+        Assert.False(Shows("NewMessageBoxPanel/BG"));
     }
 
     [Fact]

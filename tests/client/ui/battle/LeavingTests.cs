@@ -212,15 +212,16 @@ public sealed class LeavingTests : MapScreenTest
     }
 
     [Fact]
-    public void A_player_revived_before_confirming_the_price_pays_nothing()
+    public void The_question_about_the_price_closes_when_the_player_is_revived()
     {
         Script("PlayerInfo = { CheckCurrencyEnough = function(_, price) return true, price end }");
         Scene.ShowConsumeNotBindNotice = true;
         Die("1 3");
         Tap(Site + "btnGroup/costBtn");
+        Assert.True(Shows("NewMessageBoxPanel/BG"));
         Manager.LocalPlayerRevive();
-        Tap("NewMessageBoxPanel/BG/bgBox/btnSite/OkBtn");
-        Assert.Empty(Revivals);
+        Pass(0.5);
+        Assert.False(Shows("NewMessageBoxPanel/BG"));
     }
 
     [Theory]

@@ -443,6 +443,10 @@ public sealed class MapPanelTests : MapScreenTest
             if (chosen == 1) Assert.Equal(Say("SwitchingLine6"), Floating);
         }
         Assert.Equal(2, Assert.Single(Requests<U2GS_ChangeMapLine>()).m_line);
+        Receive(new GS2U_ChangeMapLineRet { m_err_code = 1 });
+        ExpectError("换线失败：1");
+        Pass(0.3);
+        Assert.Contains("That did not work.", Floating);
         // The response may arrive after the panel has closed.
         UIManager.Instance.CloseAllScene(true);
         Receive(new GS2U_GetMapLineInfoRet { m_line_list = [new() { m_line = 1 }, new() { m_line = 2 }] });

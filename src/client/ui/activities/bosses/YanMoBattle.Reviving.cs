@@ -26,6 +26,7 @@ public sealed partial class YanMoBattle
     public void LocalPlayerRevive()
     {
         StopWaiting();
+        CancelPayment();
         CloseRevivePanel();
     }
 
@@ -64,7 +65,7 @@ public sealed partial class YanMoBattle
             // A player who declines the purchase must still get the free revival.
             if (m_surplusTime == 0) SetFreeReviveTime();
             CloseRevivePanel();
-            SinglePanelManger.Instance.ShowConsumeNotBindNoticePanel(cost, SendPurchase);
+            ConfirmPayment(cost, SendPurchase);
         }
         else if (HostRevives && (cost == 0 || HostMaySpend)) SendPurchase();
         else WaitForFreeRevive();

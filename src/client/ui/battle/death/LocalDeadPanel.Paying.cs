@@ -55,7 +55,7 @@ public sealed partial class LocalDeadPanel
         var (currency, price) = (CurrencyOf(cfg), GetCostReviveCoinNum(cfg));
         if (CheckCurrencyEnough(currency, price))
         {
-            SinglePanelManger.Instance.ShowConsumeNotBindNoticePanel(GetCostNum(currency, price), () => Revive(cfg.ID));
+            ConfirmPayment(GetCostNum(currency, price), () => Revive(cfg.ID));
             return;
         }
         ScriptTables.Call("GetItemWayManger", "show", currency);
@@ -80,7 +80,7 @@ public sealed partial class LocalDeadPanel
         if (!CheckCurrencyEnough(currency, price)) return false;
         var unbound = GetCostNum(currency, price);
         // While the scripts play for an absent player, nobody can answer a question.
-        if (!CallScriptBool("AiFridayMgr.IsHostedInt")) SinglePanelManger.Instance.ShowConsumeNotBindNoticePanel(unbound, Paid);
+        if (!CallScriptBool("AiFridayMgr.IsHostedInt")) ConfirmPayment(unbound, Paid);
         else if (CallScriptBool("AiFridayHost.AutoRebornCS") && (unbound == 0 || CallScriptBool("AiFridayMgr.CostZSCS"))) Paid();
         else return false;
         hasPaid = isPaid;

@@ -78,6 +78,7 @@ public sealed partial class LocalDeadPanel : BattleUIScene
     public void LocalPlayerReborn()
     {
         CloseDeadPanel();
+        CancelPayment();
         (m_countDownTime, _isDead, _revival) = (0, false, default);
         BattleUIManager.Instance.ShowRebornButton(false);
     }
