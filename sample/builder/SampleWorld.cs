@@ -41,7 +41,6 @@ public static class SampleWorld
         return files;
     }
 
-    // The data files, which updates may replace.
     private static FileSet BuildData(SourceFolder sources, VersionFiles.Settings settings)
     {
         var files = new FileSet();
@@ -73,7 +72,7 @@ public static class SampleWorld
     /// <summary>The update on the content server for clients with an older version.</summary>
     public static FileSet BuildUpdate(SourceFolder sources, VersionFiles.Settings settings)
     {
-        var files = Shipped(settings.InBundles ? BuildWhole(sources, settings) : BuildData(sources, settings)).ToList();
+        var files = Shipped(BuildWhole(sources, settings)).ToList();
         if (settings.Key != null) files.AddRange(Signature.OfScripts(files, settings.Key));
         var (map, pack) = MapFile.Write(files);
         var (mapName, packName) = UpdateFiles(settings);
@@ -105,11 +104,11 @@ public static class SampleWorld
         ($"files_{settings.Version}.map", $"files_{settings.Version}.pack");
 
     /// <summary>
-    /// The files that updates may replace. Packaged resources belong to the program, and each client writes its own
+    /// The files that updates may replace. The launcher's screens belong to the program, and each client writes its own
     /// version files.
     /// </summary>
     public static IEnumerable<KeyValuePair<string, byte[]>> Shipped(FileSet files)
-        => files.Files.Where(file => (file.Key.Contains('/') || file.Key == AssetBundles.Catalogue) && !file.Key.StartsWith("resources/"));
+        => files.Files.Where(file => (file.Key.Contains('/') || file.Key == AssetBundles.Catalogue) && !file.Key.StartsWith("resources/Default/"));
 
     public static List<MapSource> Maps(SourceFolder sources)
     {

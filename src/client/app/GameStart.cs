@@ -11,6 +11,8 @@ public static class GameStart
 
     private static void DoImplementClientProxy()
     {
+        // Only now: the launcher's screens have to work after a broken update too, so that they can install the next one.
+        PackagedResources.UseUpdates(ResourcesUtils.InDataFolder("resources"));
         LayerUtils.Initialize();
         Root.Initialize();
         PlatformHelper.SoftID.Init();

@@ -1,17 +1,20 @@
 namespace Mirad.Engine;
 
 /// <summary>An asset file while it is loaded.</summary>
-internal sealed class AssetFile(AssetStore store, string path, byte[] bytes)
+internal sealed class AssetFile(AssetStore store, IAssetFiles files, string path)
 {
     public AssetStore Store => store;
+
+    /// <summary>The source in the store that has this file.</summary>
+    public IAssetFiles Files => files;
 
     /// <summary>Relative to the store, with its extension.</summary>
     public string Path => path;
 
-    public byte[] Bytes => bytes;
+    public byte[] Bytes { get; } = files.Read(path);
 
     /// <summary>For error messages.</summary>
-    public string Place => $"{store.Place}/{path}";
+    public string Place => $"{files.Place}/{path}";
 
     /// <summary>Without folder and extension.</summary>
     public string Name { get; } = AssetReaders.NameOf(path);

@@ -49,8 +49,8 @@ internal sealed class TextureReader() : AssetReader(typeof(Texture2D), ".png", "
     {
         var texture = Texture2D.FromImage(file.Bytes, file.Name, out var problem) ?? throw new AssetException($"{file.Place}: {problem}.");
         // The callback captures these two and not the file, so that the file's bytes can be collected.
-        var (store, path) = (file.Store, file.Path);
-        texture.SetSource(() => store.ReadFile(path));
+        var (files, path) = (file.Files, file.Path);
+        texture.SetSource(() => files.Read(path));
         return texture;
     }
 }

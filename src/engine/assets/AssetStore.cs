@@ -46,6 +46,14 @@ internal sealed class AssetStore(params IAssetFiles[] sources) : IDisposable
         _broken.Clear();
     }
 
+    /// <summary>From now on, files of another source are used instead of those with the same paths. Loaded objects stay with their users.</summary>
+    public void Prefer(IAssetFiles newer)
+    {
+        sources = [newer, .. sources];
+        Refresh();
+        _loaded.Clear();
+    }
+
     public bool Has(string key) => Index().ContainsKey(key);
 
     public byte[] ReadFile(string path)
@@ -64,7 +72,7 @@ internal sealed class AssetStore(params IAssetFiles[] sources) : IDisposable
             throw new AssetException($"{files.Place}/{path} contains itself.");
         try
         {
-            var file = new AssetFile(this, path, files.Read(path));
+            var file = new AssetFile(this, files, path);
             return Keep(reader, file, reader.Make(file, reader.Prepare(file)));
         }
         catch (Exception e)
@@ -87,7 +95,7 @@ internal sealed class AssetStore(params IAssetFiles[] sources) : IDisposable
         return AssetQueue.Run(
             () =>
             {
-                var file = new AssetFile(this, path, files.Read(path));
+                var file = new AssetFile(this, files, path);
                 return (file, reader.Prepare(file));
             },
             ((AssetFile File, object? Prepared) work) => Cached(path, reader) ?? Keep(reader, work.File, reader.Make(work.File, work.Prepared)),

@@ -2,7 +2,7 @@ namespace Mirad.Engine;
 
 /// <summary>
 /// The assets that ship with the game, by path without extension: first those in the folder "resources" of
-/// <see cref="AppPaths.PackagedAssets"/>, then those in "resources.zip" beside it. Loaded objects are cached.
+/// <see cref="AppPaths.PackagedAssets"/>, then those in "resources.zip" beside it. Updates may replace them. Loaded objects are cached.
 /// </summary>
 public static class PackagedResources
 {
@@ -25,6 +25,12 @@ public static class PackagedResources
 
     /// <summary>True if a file has this path without its extension.</summary>
     public static bool Has(string path) => Store.Has(path);
+
+    /// <summary>Uses the assets in this folder, which updates have installed, instead of those that shipped with the game.</summary>
+    public static void UseUpdates(string folder)
+    {
+        if (Directory.Exists(folder)) Store.Prefer(new FolderFiles(folder));
+    }
 
     /// <summary>Reads the list of files again. Loaded objects stay as they are.</summary>
     public static void Refresh() => s_store?.Refresh();

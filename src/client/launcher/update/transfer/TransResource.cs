@@ -86,7 +86,7 @@ public abstract class TransResource
 
     public float GetCurrentProgressValue() => _transfer?.Progress ?? 0;
 
-    /// <summary>The engine reads these from the package, never from the data folder.</summary>
+    /// <summary>The engine reads these from the package; only updates install some in the data folder.</summary>
     protected static bool IsEngineResource(string name) => name.StartsWith("resources/", StringComparison.Ordinal) || name == "resources.zip";
 
     protected abstract bool BeginTransRes(int loadMode);
