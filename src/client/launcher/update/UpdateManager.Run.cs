@@ -1,6 +1,7 @@
 using Launcher;
 using Tamsik.Update.Flow;
 using Tamsik.Update.Log;
+using Tamsik.UpdateForm.Center;
 using static Tamsik.Update.Flow.CodeDefine;
 
 namespace Tamsik.Update.Manager;
@@ -10,6 +11,9 @@ public sealed partial class UpdateManager
 {
     /// <summary>How long the program waits at its end for the aborted flow.</summary>
     private static readonly TimeSpan AbortTimeout = TimeSpan.FromSeconds(3);
+
+    /// <summary>In bytes; enough for the version file and its signature.</summary>
+    private const double MinDiskSpace = 1 << 20;
 
     // Held while a run begins or ends, so that a restart never sees a half-started run.
     private readonly Lock _runLock = new();
@@ -95,11 +99,14 @@ public sealed partial class UpdateManager
             if (flow == finish) return ret;
             // An aborted run must not end with a success code, or the game would start with half an update.
             if (_abortFlows && CanContinue(ret)) ret = RET_SKIP_BY_ABORT;
+            var value = flow.GetValue();
+            if (ret is <= 0 and not (RET_SKIP_BY_ABORT or RET_FAIL_DISK_SPACE_INSUFFICIENT) && IsDiskFull())
+                (ret, value) = (RET_FAIL_DISK_SPACE_INSUFFICIENT, MinDiskSpace);
             if (LogTextFor(ret, flow) is { } text) UpdateLog.DEBUG_LOG(text);
             // A full disk is reported to the player, and an abort is intended. Neither needs an error log.
             if (ret is <= 0 and not RET_FAIL_DISK_SPACE_INSUFFICIENT && !_abortFlows)
                 Launcher.Launcher.LogErrorToFile($"{flow.FlowName()}: {ret}\n{UpdateLog.TakeFailures()}");
-            if (!CanContinue(ret)) return finish.FinishWithError(ret, flow.GetValue(), flow.GetObject());
+            if (!CanContinue(ret)) return finish.FinishWithError(ret, value, flow.GetObject());
             previous = flow;
             if (ret != RET_SKIP_BY_FORCE_TRANS_RESOURCE) continue;
             FlowInstance<Flow1TransResource>()?.ForceTransWhenNeedUpdate();
@@ -127,6 +134,13 @@ public sealed partial class UpdateManager
         }
         flow.OnLeave(ret);
         return ret;
+    }
+
+    // Each step fails in its own way on a full disk. A signature that can't be saved looks like an invalid one, for example.
+    private static bool IsDiskFull()
+    {
+        LauncherUpdate.UpdateCurrentDiskSpace();
+        return LauncherUpdate.GetDiskSpace() < MinDiskSpace;
     }
 
     private static bool CanContinue(int ret) => ret is > 0 and not (RET_SKIP_BY_DOWNLOAD_APP or RET_SKIP_BY_DISABLEDOWNLOAD or RET_RESTART_APP);
