@@ -32,8 +32,30 @@ public sealed partial class UpdateTests
     }
 
     [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Test_versions_are_numbered_apart_from_the_real_ones(bool hasKey)
+    {
+        if (hasKey) InstallWithKey();
+        else Install();
+        _host.Answers["getIMEI"] = "device 7";
+        foreach (var (tester, version) in ((string, string)[])[("device 7", "106"), ("", "105"), ("", "105"), ("device 7", "106")])
+        {
+            Offer(new Dictionary<string, byte[]>(OldWorld) { [Table] = [byte.Parse(version)] });
+            EditVersionFile(offer =>
+            {
+                offer.Element("test_tag")!.ReplaceAll(new XElement("get_client_ip_server_ip", "true"), StepOf(offer, "106"),
+                    new XElement("legal_client_machine_list", new XElement("legal_client_machine", tester)));
+                offer.Element("VersionBase")!.SetElementValue("ToVersion", 105);
+            });
+            Assert.True(Update() > 0);
+            Assert.Equal((version, byte.Parse(version)), (InstalledVersion, Assert.Single(Read(Table))));
+        }
+    }
+
+    [Theory]
     [InlineData("102", Codes.RET_FAIL, 7)]                      // cannot be fetched
-    [InlineData("100", Codes.RET_SKIP_BY_RESVERSION_EQUAL, 0)]  // is older, and does not choose the login server either
+    [InlineData("100", Codes.RET_SKIP_BY_RESVERSION_EQUAL, 7)]  // is older
     public void Downloads_use_the_pack_of_the_installed_version(string offered, int code, int loginPort)
     {
         Install();
@@ -219,6 +241,18 @@ public sealed partial class UpdateTests
         EditVersionFile(offer => offer.Element("VersionBase")!.SetElementValue("ToVersion", 102));
         _host.Answers["GetFreeDiskspaceMByte"] = 0.25;
         Assert.Equal((Codes.RET_FAIL_DISK_SPACE_INSUFFICIENT, 500_000 - 262_144), (Update(), _value));
+    }
+
+    [Fact]
+    public void A_failure_on_a_full_disk_names_the_disk()
+    {
+        Install();
+        Offer(OldWorld);
+        Update();
+        // The answer can't be saved.
+        Directory.CreateDirectory(ResourcesUtils.InDataFolder("ResourceVersion.xml.new"));
+        _host.Answers["GetFreeDiskspaceMByte"] = 0.0;
+        Assert.Equal((Codes.RET_FAIL_DISK_SPACE_INSUFFICIENT, 1 << 20), (Update(), _value));
     }
 
     [Fact]

@@ -74,6 +74,28 @@ public sealed partial class UpdateTests
         }
     }
 
+    [Theory]
+    [InlineData(true, Codes.RET_SKIP_BY_RESVERSION_EQUAL, 0)]
+    [InlineData(false, Codes.RET_SKIP_BY_DOWNLOAD_APP, 7)]
+    public void Over_plain_http_an_old_version_file_names_no_program_or_login_server(bool isPlainHttp, int code, int loginPort)
+    {
+        const string OpenServer = "http://content.example/";
+        InstallWithKey();
+        if (isPlainHttp) File.WriteAllText(AppPaths.PackagedAssets + "/CDNSever.info", OpenServer + VersionFile);
+        Offer(new Dictionary<string, byte[]>(OldWorld) { [Table] = _newTable });
+        EditVersionFile(offer => offer.Element("VersionBase")!.SetElementValue("ToVersion", 102));
+        Assert.Equal(Codes.RET_SUCCESS, UpdateFromThere());
+        OfferProgram();
+        _server.Files["game.apk.sig"] = Sign("game.apk", _newTable);
+        EditVersionFile(offer => offer.Element("loginSever")!.SetElementValue("login_Port", 7));
+        Assert.Equal(code, UpdateFromThere());
+        GameResourceVersion.Instance.LoadFile();
+        Assert.Equal(("102", loginPort), (InstalledVersion, GameResourceVersion.Instance.loginPort));
+
+        int UpdateFromThere() =>
+            isPlainHttp ? Update(_ => (RangedTransfer.DefaultCdn, RangedTransfer.BackupCdn) = (OpenServer, [_server.Url])) : Update();
+    }
+
     [Fact]
     public void Signed_scripts_are_installed_over_an_unprotected_connection()
     {

@@ -15,7 +15,10 @@ public class Flow3RemoteXml : DownloadFlow
     private const string PendingName = VersionFileNames.Remote + ".new";
 
     // Kept through repairs and program updates, which reset the installed version to the package's.
-    private static string NewestVersionPath => $"{_storeDir}/NewestVersion.txt";
+    private const string NewestVersion = "NewestVersion.txt", NewestTestVersion = "NewestTestVersion.txt";
+
+    // Exists if the installed files are a test version.
+    private static string TestMarker => $"{_storeDir}/TestVersion.txt";
 
     private string _remoteXmlName = "";
     private string _imieOrMacOrIdfa = "";
@@ -40,6 +43,7 @@ public class Flow3RemoteXml : DownloadFlow
         if (LocalXml.EnableDownload == "false") return CodeDefine.RET_SKIP_BY_DISABLEDOWNLOAD;
         var address = ResourceVersionXml.ForChildChannel(ReadAddress() ?? LocalXml.ResourceVersionUrl);
         var ret = Ask(address);
+        if (ret > 0 && ChangesSection()) return CodeDefine.RET_SKIP_BY_FORCE_TRANS_RESOURCE;
         if (ret > 0) LanguageSelector.CheckLanguage(CurrentRemoteData);
         return Report(LauncherPoint.RemoteVersion, ret, ret < 0 ? $"download remoteXML Fail:{address}" : "");
     }
@@ -73,39 +77,71 @@ public class Flow3RemoteXml : DownloadFlow
         if (ret > 0) ret = parseResourceXml($"{_storeDir}/{PendingName}");
         if (ret <= 0) return ret;
         RemoteXml!.IsTrusted = isTrusted;
-        ChooseSection();
-        if (IsOutdated(CurrentRemoteData!))
+        var isOutdated = IsOutdated();
+        if (isOutdated && !isTrusted)
         {
-            UpdateLog.ERROR_LOG($"{address} offers {CurrentRemoteData!.ResVersion}. It is ignored, since a newer version was offered before.");
+            UpdateLog.ERROR_LOG($"{address} offers {RemoteXml.NormalFollow.ResVersion}. It is ignored, since a newer version was offered before.");
             File.Delete($"{_storeDir}/{PendingName}");
-            CurrentRemoteData.VersionModelBaseList.Clear();
-            return ret;
+            parseResourceXml($"{_storeDir}/{VersionFileNames.Remote}");
         }
-        KeepInstalledStep();
-        File.Move($"{_storeDir}/{PendingName}", $"{_storeDir}/{VersionFileNames.Remote}", true);
+        else
+        {
+            KeepInstalledStep();
+            File.Move($"{_storeDir}/{PendingName}", $"{_storeDir}/{VersionFileNames.Remote}", true);
+        }
+        if (isOutdated)
+            foreach (var section in Sections) section.VersionModelBaseList.Clear();
         return ret;
     }
 
     /// <summary>
-    /// True if the player has had a newer version. Nothing of the offer is used then, not even its login server: an attacker could replay an old
-    /// file with its valid signature.
+    /// True if a newer version file was signed before. No files are installed from the older one then. Unless the connection is protected,
+    /// an attacker may have replayed it with its valid signature, so it names no login server and no program either.
     /// </summary>
-    private bool IsOutdated(DataModel offer)
+    private bool IsOutdated()
     {
-        if (offer.VersionModelBaseList.Count == 0) return false;
-        if (Versions.Compare(offer.ResVersion, InstalledVersion) < 0) return true;
         // An unsigned file could claim any version number, and would then block later versions.
         if (!CodeSignature.HasKey) return false;
-        var newest = File.Exists(NewestVersionPath) ? File.ReadAllText(NewestVersionPath) : "";
-        if (Versions.Compare(offer.ResVersion, newest) > 0) FileUtils.SaveStringFile(NewestVersionPath, offer.ResVersion);
+        // The normal version comes first, because an old file may list this player as a tester.
+        return IsOlder(RemoteXml!.NormalFollow, NewestVersion, ReadVersion(_inAppLocalXmlPath)?.PatchResVersion ?? "")
+            || useTestFlow() && IsOlder(RemoteXml.TestFollow, NewestTestVersion, "");
+    }
+
+    private static bool IsOlder(DataModel offer, string record, string packaged)
+    {
+        if (offer.VersionModelBaseList.Count == 0) return false;
+        var path = $"{_storeDir}/{record}";
+        var newest = File.Exists(path) ? File.ReadAllText(path) : packaged;
+        if (Versions.Compare(offer.ResVersion, newest) > 0) FileUtils.SaveStringFile(path, offer.ResVersion);
         return Versions.Compare(offer.ResVersion, newest) < 0;
+    }
+
+    /// <summary>
+    /// True if the player has begun or ceased to be a tester. Test versions have numbers of their own, so the update then starts from the
+    /// packaged files.
+    /// </summary>
+    private bool ChangesSection()
+    {
+        var isTest = CurrentRemoteData == RemoteXml!.TestFollow;
+        if (CurrentRemoteData!.VersionModelBaseList.Count == 0 || File.Exists(TestMarker) == isTest) return false;
+        var hasUpdates = InstalledVersion != ReadVersion(_inAppLocalXmlPath)?.PatchResVersion;
+        // Deleted first: without it, the next start copies the package even if this one ends here.
+        if (hasUpdates) File.Delete(_storedLocalXmlPath);
+        if (isTest) FileUtils.SaveByteFile(TestMarker, []);
+        else File.Delete(TestMarker);
+        return hasUpdates;
     }
 
     private string? InstalledVersion => (LocalXml ?? ReadVersion(_storedLocalXmlPath))?.PatchResVersion;
 
     private static int compare(VersionModel t1, VersionModel t2) => Versions.Compare(t1.ToVersion, t2.ToVersion);
 
-    private int parseResourceXml(string remoteXmlPath) => (RemoteXml = new()).parseResouceVersionXml(remoteXmlPath);
+    private int parseResourceXml(string remoteXmlPath)
+    {
+        var ret = (RemoteXml = new()).parseResouceVersionXml(remoteXmlPath);
+        sortBaseVersion();
+        return ret;
+    }
 
     // The installed file list holds offsets into the pack of its own version, so that version's entry is kept when the server moves on.
     private void KeepInstalledStep()
@@ -122,20 +158,21 @@ public class Flow3RemoteXml : DownloadFlow
         XElement? StepIn(XElement? section) => section?.Elements(Step).FirstOrDefault(step => step.Element(Version)?.Value == installed);
     }
 
-    private void ChooseSection()
-    {
-        CurrentRemoteData = useTestFlow() ? RemoteXml!.TestFollow : RemoteXml!.NormalFollow;
-        sortBaseVersion();
-    }
+    private void ChooseSection() => CurrentRemoteData = useTestFlow() ? RemoteXml!.TestFollow : RemoteXml!.NormalFollow;
 
     private bool useTestFlow() => _useTestFlow |= RemoteXml!.TestFollow.ServerIp != "false"
         && (RemoteXml.WhiteUsers.Contains(LocalXml?.LocalAppVersion + ":true")
             || _imieOrMacOrIdfa.Length > 0 && RemoteXml.WhiteCode.Contains(_imieOrMacOrIdfa)
             || _whiteIP.Length > 0 && RemoteXml.WhiteIp.Contains(_whiteIP));
 
+    private DataModel[] Sections => [RemoteXml!.NormalFollow, RemoteXml.TestFollow];
+
     private void sortBaseVersion()
     {
-        CurrentRemoteData?.VersionModelPatchList.Sort(compare);
-        CurrentRemoteData?.VersionModelBaseList.Sort(compare);
+        foreach (var section in Sections)
+        {
+            section.VersionModelPatchList.Sort(compare);
+            section.VersionModelBaseList.Sort(compare);
+        }
     }
 }
