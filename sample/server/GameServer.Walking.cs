@@ -22,12 +22,13 @@ public sealed partial class GameServer
         });
         _requests.On<U2GS_UseTeleporter>((client, request) =>
         {
-            // On the way into a map the player can't use its gates: the request was meant for the last one, and comes a second time.
-            if (client.Player is not { IsDead: false, IsLoading: false } player) return;
+            if (client.Player is not { } player) return;
             var gates = player.Map.Plan.Gates;
             var gate = gates.Where((_, index) => Codes.Teleporter((uint)index + 1) == request.m_id).FirstOrDefault();
-            if (gate == null || player.DistanceTo(gate.X, gate.Z) > GateRange) return;
-            MoveToMap(player, _maps[gate.Target][0], gate.Arrival[0], gate.Arrival[1]);
+            // On the way into a map the player can't use its gates: the request was meant for the last one, and comes a second time.
+            if (gate != null && player is { IsDead: false, IsLoading: false } && player.DistanceTo(gate.X, gate.Z) <= GateRange)
+                MoveToMap(player, _maps[gate.Target][0], gate.Arrival[0], gate.Arrival[1]);
+            else client.Peer.Send(new GS2U_UseTeleporter { m_playerID = player.Code, m_id = request.m_id, m_errorCode = RefusedEntry });
         });
         _requests.On<U2GS_EnterMap>((client, _) =>
         {

@@ -56,6 +56,9 @@ public sealed partial class GameServer
 
     public IReadOnlyCollection<Player> Players => _players.Values;
 
+    /// <summary>By the id of the request. All others are handled at once.</summary>
+    public Dictionary<ushort, Answer> Answers { get; } = [];
+
     public void Welcome(Peer peer)
     {
         var client = new Client(peer);
@@ -63,7 +66,14 @@ public sealed partial class GameServer
         var (command, length) = ((ushort)_dice.Next(1, 65536), (ushort)_dice.Next(1, 65536));
         peer.Send(new GS2U_InitMsg { m_serverTime = Time, m_cmdkey = command, m_lenkey = length });
         peer.UseKeys(command, length);
-        peer.Received = (id, body) => _requests.Handle(client, id, body);
+        peer.Received = (id, body) => Handle(client, id, body);
+    }
+
+    private void Handle(Client client, ushort id, byte[] body)
+    {
+        if (!Answers.TryGetValue(id, out var answer)) _requests.Handle(client, id, body);
+        else if (answer.Refusal is { } refusal) client.Peer.Send(refusal);
+        else if (answer.Delay > 0) _loop.After(answer.Delay, () => _requests.Handle(client, id, body));
     }
 
     private static uint Time => (uint)DateTimeOffset.UtcNow.ToUnixTimeSeconds();

@@ -88,6 +88,28 @@ public sealed class BrokenJourneyTests : EndToEndTest
         Assert.Empty(ServerLog);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task A_refused_or_late_way_leaves_the_player_where_the_server_has_it(bool isLate)
+    {
+        await using var servers = await StartServers();
+        GameStart.Start();
+        Create("Ilka");
+        Answers(servers, U2GS_RequestEnterMap.ID, isLate ? Answer.Late(3) : Answer.No(new GS2U_RequestEnterMapResult { m_result = 1 }));
+        Ask(Field);
+        Step(10);
+        Walk(2, -8);
+        servers.Tell(world => world.Answers.Clear());
+        Cut(servers);
+        Until(() => !Scene.HeartBeater!.IsConnecting());
+        Step(40);
+        Until("NewMainMenuPanel");
+        Assert.Equal((isLate ? Field : City, isLate ? "Field" : "City"),
+            (servers.Ask(world => world.Players.Single().Map.Plan.Id), Scenes.ActiveName));
+        Assert.Empty(ServerLog);
+    }
+
     [Fact]
     public async Task The_dead_stay_dead_after_a_lost_connection_and_revive_on_the_next_map()
     {
@@ -225,6 +247,8 @@ public sealed class BrokenJourneyTests : EndToEndTest
         });
         NetSender.Instance.SendUseTeleporter(Codes.Teleporter(1));
     }
+
+    private static void Answers(Servers servers, ushort request, Answer answer) => servers.Tell(world => world.Answers[request] = answer);
 
     private static void Ask(uint map) => Networker.Instance.SendMessage(new U2GS_RequestEnterMap { m_mapDataID = map });
 
