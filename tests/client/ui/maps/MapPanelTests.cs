@@ -446,7 +446,7 @@ public sealed class MapPanelTests : MapScreenTest
         Receive(new GS2U_ChangeMapLineRet { m_err_code = 1 });
         ExpectError("换线失败：1");
         Pass(0.3);
-        Assert.Contains("That did not work.", Floating);
+        Assert.Contains("code 1", Floating);
         // The response may arrive after the panel has closed.
         UIManager.Instance.CloseAllScene(true);
         Receive(new GS2U_GetMapLineInfoRet { m_line_list = [new() { m_line = 1 }, new() { m_line = 2 }] });
