@@ -84,9 +84,14 @@ public static class ServerSources
     {
         // Skills 1000 to 1999 are the player's: the first is the basic attack, the others fill the slots from the third on.
         // Skills 3000 to 3999 are the pet's.
-        var own = skills.Select(skill => (uint)skill.Number("ID")).Where(id => id is >= 1000 and < 2000);
-        var slots = own.Select((id, index) => new SlotPlan((byte)(index == 0 ? 1 : index + 2), id))
-            .Concat(skills.Select(skill => (uint)skill.Number("ID")).Where(id => id is >= 3000 and < 4000)
+        // What follows another skill in a combo has no slot. A combo begins with its lowest number, and may lead back to it.
+        var ids = skills.Select(skill => (uint)skill.Number("ID")).ToList();
+        var follows = skills.Where(skill => skill.Numbers("CombPara") is [var next, ..] && next > skill.Number("ID"))
+            .Select(skill => (uint)skill.Number("CombPara", 0)).ToList();
+        var slots = ids.Except(follows).Where(id => id is >= 1000 and < 2000)
+            .Select((id, index) => new SlotPlan((byte)(index == 0 ? 1 : index + 2), id))
+            .Concat(follows.Select(id => new SlotPlan(SlotPlan.None, id)))
+            .Concat(ids.Where(id => id is >= 3000 and < 4000)
                 .Select((id, index) => new SlotPlan((byte)(SlotPlan.FirstOfPet + index), id)));
         var worn = equipment.Where(part => part.Number("Occupation") == career.Number("ID") && part.Number("Part") != DistantClothesPart);
         return new((uint)career.Number("ID"), 10_000, [.. slots], [.. worn.Select(part => (uint)part.Number("ID"))]);

@@ -14,7 +14,8 @@ public sealed partial class GameServer
     {
         if (client.Player is not { IsDead: false } player || !player.Map.Drops.TryGetValue(request.m_uid, out var drop))
             return;
-        if (drop.Owner != player || player.DistanceTo(drop.X, drop.Z) > PickUpRange) return;
+        // Gold comes to its owner by itself, who may have gone on to the next fight.
+        if (drop.Owner != player) return;
         RemoveDrops(player.Map, [request.m_uid], player);
         AddGold(player, drop.Gold);
     });

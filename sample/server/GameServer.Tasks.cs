@@ -28,12 +28,23 @@ public sealed partial class GameServer
             var isDone = task?.Id == request.m_taskID && player.Hero.TaskProgress >= task.Count;
             client.Peer.Send(new GS2U_TaskComplete { m_taskID = request.m_taskID, m_errorCode = isDone ? 0 : NotCompleted });
             if (!isDone) return;
-            (player.Hero.Task, player.Hero.TaskProgress) = (task!.Next, 0);
+            player.Hero.DoneTasks.Add(task!.Id);
+            (player.Hero.Task, player.Hero.TaskProgress) = (task.Next, 0);
             SendTasks(player);
         });
     }
 
     private TaskPlan? TaskOf(Player player) => player.Hero.Task is { } id ? _plan.Tasks.Find(task => task.Id == id) : _plan.Tasks.FirstOrDefault();
+
+    /// <summary>Finds the next task for a hero whose chain had ended, or whose task is gone, as the tables may have changed.</summary>
+    private void ContinueTasks(Hero hero)
+    {
+        if (hero.Task is not { } current) return;
+        // Older servers didn't save this list.
+        if (hero.DoneTasks.Count == 0) hero.DoneTasks.AddRange(_plan.Tasks.TakeWhile(task => task.Id != current).Select(task => task.Id));
+        if (_plan.Tasks.Exists(task => task.Id == current)) return;
+        (hero.Task, hero.TaskProgress) = (_plan.Tasks.Find(task => !hero.DoneTasks.Contains(task.Id))?.Id ?? 0, 0);
+    }
 
     private static bool IsAt(Player player, TaskPlan task) => player.Map.Plan.Id == task.Map && player.DistanceTo(task.X, task.Z) <= TaskRange;
 

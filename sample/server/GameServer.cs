@@ -6,6 +6,7 @@ namespace Mirad.Sample;
 public sealed partial class GameServer
 {
     private const int RefusedEntry = 1;
+    private const double SaveInterval = 60; // Seconds.
     private const float ReconnectTimeout = 90; // Seconds that a character stays in the world after its connection is lost.
 
     private readonly Requests<Client> _requests;
@@ -52,6 +53,7 @@ public sealed partial class GameServer
         RegisterLines();
         RegisterChat();
         loop.Tick += Tick;
+        SaveRegularly();
     }
 
     public IReadOnlyCollection<Player> Players => _players.Values;
@@ -167,6 +169,7 @@ public sealed partial class GameServer
         }
         else
         {
+            ContinueTasks(hero);
             player = new(hero, career) { Peer = client.Peer, Hp = hero.Hp };
             _players.Add(code, player);
             var map = _maps.GetValueOrDefault(hero.Map) is [{ Plan.ClientRun: false } known, ..] ? known : City;
@@ -192,11 +195,14 @@ public sealed partial class GameServer
         });
         peer.Send(new GS2U_SyncPlayerSkillList
         {
-            m_skill_list = [.. player.Career.Skills.Select(slot => new SkillBase { m_index = slot.Slot, m_skill_id = slot.Skill,
-                m_skill_level = 1 })],
+            m_skill_list =
+            [
+                .. player.Career.Skills.Where(slot => slot.Slot != SlotPlan.None)
+                    .Select(slot => new SkillBase { m_index = slot.Slot, m_skill_id = slot.Skill, m_skill_level = 1 }),
+            ],
             m_bind_skill_list =
             [
-                .. player.Career.Skills.Where(slot => slot.Slot < SlotPlan.FirstOfPet)
+                .. player.Career.Skills.Where(slot => slot.Slot is not SlotPlan.None and < SlotPlan.FirstOfPet)
                     .Select(slot => new BindSkillBase { m_bind_index = (byte)(slot.Slot > 1 ? slot.Slot - 1 : slot.Slot),
                         m_skill_index = slot.Slot }),
             ],
@@ -221,6 +227,14 @@ public sealed partial class GameServer
         player.Store();
         _heroes.Save();
     }
+
+    // So that little is lost if the server doesn't end properly.
+    private void SaveRegularly() => _loop.After(SaveInterval, () =>
+    {
+        foreach (var player in _players.Values) player.Store();
+        if (_players.Count > 0) _heroes.Save();
+        SaveRegularly();
+    });
 
     private void Remove(Player player)
     {

@@ -23,5 +23,6 @@ public sealed class Hero
 
     /// <summary>The main task: null before the first is done, 0 after the last.</summary>
     public uint? Task { get; set; }
+    public List<uint> DoneTasks { get; init; } = [];
     public uint TaskProgress { get; set; }
 }

@@ -80,6 +80,9 @@ public sealed record CareerPlan(uint Id, ulong Hp, List<SlotPlan> Skills, List<u
 
 public sealed record SlotPlan(byte Slot, uint Skill)
 {
+    /// <summary>For a skill that only follows another one in a combo, on the same button.</summary>
+    public const byte None = 0;
+
     /// <summary>Slots from here on hold the pet's skills, which have no buttons.</summary>
     public const byte FirstOfPet = 14;
 }

@@ -12,7 +12,7 @@ local TALK, SLAY = 0, 1
 -- The step of tables/Guide.csv that explains attacking.
 local SWORD_GUIDE = 103
 
-local TALKING_METRES, FIGHTING_METRES = 2, 5
+local TALKING_METRES, FIGHTING_METRES = 3, 5
 
 -- True if the current task follows a completed one, false after the login.
 local just_completed
@@ -48,18 +48,14 @@ function Tasks.resume()
   end)
 end
 
--- Each hint is shown once per character.
-local function show_once(guide)
-  local key = ("Guide%d_%s"):format(guide, PlayerInfo.id)
-  if guide == 0 or StoredSettings.GetInt(key, 0) == 1 then return false end
-  StoredSettings.SetInt(key, 1)
-  return CSGuideManager.Instance:ShowGuide(guide)
+local function show_unless_known(guide)
+  return guide ~= 0 and not GuideTask.is_known(guide) and CSGuideManager.Instance:ShowGuide(guide)
 end
 
 -- Highlights the current task's objective.
 function Tasks.explain()
   local id = TaskManager.Instance:GetCurrentTaskID()
-  if id ~= 0 then show_once(TaskData.Get(id).guide_gettask) end
+  if id ~= 0 then show_unless_known(TaskData.Get(id).guide_gettask) end
 end
 
 function Tasks.end_dialogue()
@@ -77,22 +73,23 @@ function Tasks.update()
   has_walked = not (was_led or tasks.isInTaskAction) and (has_walked or not stands)
   last_x, last_z, was_led = x, z, tasks.isInTaskAction
 
-  local function is_near(metres)
-    local goal = tasks:GetTaskNextDealPos(id)
-    return (goal.x - x) ^ 2 + (goal.y - z) ^ 2 < metres ^ 2
+  local function is_near(goal_x, goal_z, metres)
+    return (goal_x - x) ^ 2 + (goal_z - z) ^ 2 < metres ^ 2
   end
 
   if tasks.isInTaskAction then
     -- The first attack is manual, with a hint.
-    if is_here and row.target_type == SLAY and is_near(FIGHTING_METRES) and show_once(SWORD_GUIDE) then
+    if is_here and row.target_type == SLAY and is_near(row.pos_x, row.pos_z, FIGHTING_METRES) and show_unless_known(SWORD_GUIDE) then
       tasks:EndCurTask()
       Tasks.pause()
     end
   elseif stands and has_walked then
     has_walked = false
-    -- A player who stops in front of the task's character starts the dialogue without a tap on the task.
-    local is_talk = row.target_type == TALK or tasks:GetMainTask().m_progress >= row.target_num
-    if is_here and is_talk and id ~= finished and is_near(TALKING_METRES) then tasks:DealMainTask() end
+    -- A player who stops beside the task's character starts the dialogue without a tap on the task.
+    local is_done = tasks:GetMainTask().m_progress >= row.target_num
+    local talker = is_done and row.rewardtrigerid or row.target_type == TALK and row.trigerid or 0
+    local place = is_here and id ~= finished and talker ~= 0 and GameSceneManager.Instance:FindSceneObject(talker)
+    if place and is_near(place.Transform.Position.x, place.Transform.Position.z, TALKING_METRES) then tasks:DealMainTask() end
   end
 end
 

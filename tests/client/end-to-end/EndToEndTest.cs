@@ -30,7 +30,9 @@ public abstract class EndToEndTest : ClientTest
         BeginToCreate(name);
         Until("NewMainMenuPanel");
         // The hint that comes with the first task would take all taps.
-        CSGuideManager.Instance.Hide();
+        Until(() => CSGuideManager.Instance.OnGuide);
+        CSGuideManager.Instance.FinishCur();
+        Until(() => !CSGuideManager.Instance.OnGuide);
     }
 
     protected void BeginToCreate(string name)

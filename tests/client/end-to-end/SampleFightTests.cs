@@ -32,6 +32,26 @@ public sealed class SampleFightTests : EndToEndTest
     }
 
     [Fact]
+    public async Task A_held_attack_button_goes_on_from_blow_to_blow()
+    {
+        await using var servers = await StartServers();
+        var player = Enter(Field);
+        Walk(10, -20);
+        Device.Window.Push(new InputEvent(InputEventKind.FingerDown)
+        {
+            Position = MiddleOf(Find<Transform>("UseSkillPanel", "Panel/Panel/Normal/Button_SkillBase")),
+        });
+        var blows = new List<uint>();
+        Until(() =>
+        {
+            if (player.CurrentSkill is { } cast && blows.LastOrDefault() != cast.SkillID) blows.Add(cast.SkillID);
+            return blows.Count == 4;
+        }, seconds: 0.02f);
+        Assert.Equal([1001, 1006, 1001, 1006], blows);
+        Assert.Empty(ServerLog);
+    }
+
+    [Fact]
     public async Task The_servers_wolves_surround_a_player_who_stands_between_them()
     {
         await using var servers = await StartServers();

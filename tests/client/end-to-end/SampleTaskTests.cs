@@ -58,19 +58,43 @@ public sealed class SampleTaskTests : EndToEndTest
         Assert.Empty(ServerLog);
     }
 
-    [Fact]
-    public async Task Who_stops_before_somebody_that_waits_for_a_talk_is_spoken_to_once()
+    [Theory]
+    [InlineData(3, -3)]
+    [InlineData(5.6f, -1.6f)]  // Behind him.
+    public async Task Who_stops_beside_somebody_that_waits_for_a_talk_is_spoken_to_once(float x, float z)
     {
         await using var servers = await StartServers();
         GameStart.Start();
         Create("Ilka");
-        Walk(3, -3);
+        Walk(x, z);
         Listen("Old Wen", "Ilka");
         // A server that sees the player elsewhere names no next task.
         servers.Tell(world => world.Players.Single().X += 50);
         Listen("Old Wen");
         Step(30);
         Assert.Equal((101, false), (Tasks.GetCurrentTaskID(), Tasks.isInTaskAction));
+    }
+
+    [Fact]
+    public async Task A_hero_is_saved_every_minute_and_gets_tasks_that_were_added_after_its_last_one()
+    {
+        await using var servers = await StartServers();
+        GameStart.Start();
+        Create("Ilka");
+        servers.Tell(world =>
+        {
+            var hero = world.Players.Single().Hero;
+            (hero.Gold, hero.Task) = (77, 0);
+            hero.DoneTasks.AddRange([101, 102, 103]);
+        });
+        Step(610);
+        Assert.Equal(77u, Assert.Single(new Sample.HeroStore(Folder + "/characters.json").Of("Someone")).Gold);
+
+        GameSceneManager.Instance.HeartBeater!.BackToLogin();
+        LogIn("Someone");
+        Until("ChooseRolePanel");
+        Tap("ChooseRolePanel", "Box/Enter");
+        Until(() => Tasks.GetCurrentTaskID() == 104);
     }
 
     private static bool IsShown(int guide) =>
