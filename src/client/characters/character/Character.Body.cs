@@ -166,8 +166,11 @@ public partial class Character
 
     public void SyncRenderSelfLOD() => SetRender(_life.RenderSelfLOD == ModelLODLevel.Default, -1);
 
+    /// <summary>True while there is a reason to hide the character.</summary>
+    public virtual bool IsHidden => _life.Hidden.IsHeld;
+
     /// <summary>Hides the character for this reason, or ends the reason. It is seen when there is none left.</summary>
-    public void Hide(Holder why, bool hides)
+    public virtual void Hide(Holder why, bool hides)
     {
         if (_life.Hidden.IsHeldBy(why) == hides) return;
         _life.Hidden.Set(why, hides);
@@ -181,7 +184,7 @@ public partial class Character
     public virtual void SetRender(bool render, int layer)
     {
         _life.IsShown = render;
-        render &= !_life.Hidden.IsHeld;
+        render &= !IsHidden;
         SetFlag(ECharacterFlag.Render, render);
         var root = transform;
         if (root != null)

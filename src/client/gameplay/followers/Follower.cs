@@ -87,6 +87,9 @@ public abstract class Follower : Character
         return true;
     }
 
+    /// <summary>Also while its player is hidden.</summary>
+    public override bool IsHidden => base.IsHidden || Owner?.IsHidden == true;
+
     protected bool IsUnwanted => Owner?.IsLocalPlayer() == true && IsHiddenByUser;
 
     public override void SetRender(bool render, int layer) => base.SetRender(render, IsUnwanted ? LayerUtils.Hide : layer);

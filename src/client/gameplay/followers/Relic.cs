@@ -17,6 +17,8 @@ public sealed class Relic : Follower
 
     public int ElementType => m_elementType;
 
+    public override bool IsHidden => base.IsHidden || Owner is Player { Relics.IsHidden: true };
+
     public bool IsUIShow() => m_isUIShow;
     public override bool IsRelic() => true;
     public override int GetCharacterType() => (int)CharacterType.Relic;

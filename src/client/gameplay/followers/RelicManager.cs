@@ -11,6 +11,8 @@ public sealed class RelicManager(Character owner)
 {
     public const int RelicMaxCount = 4;
 
+    private readonly Hold _hidden = new();
+
     // Relics that haven't had a turn yet, so their models aren't loaded.
     private readonly List<uint> m_dataIDs = [];
     private readonly List<Relic> m_relicList = [];
@@ -26,6 +28,18 @@ public sealed class RelicManager(Character owner)
     private static bool IsDisplayed => Scene.IsDisplay(GameSceneManager.DisplayFlagRelic);
     private bool IsInFull => owner.RenderSelfLOD == ModelLODLevel.Default && owner is not Player { IsAboard: true };
     private bool IsRobot => owner.IsRobotEntity();
+
+    public bool IsHidden => _hidden.IsHeld;
+
+    /// <summary>Hides the relics for this reason, or ends the reason. They take their turns meanwhile.</summary>
+    public void Hide(Holder why, bool hides)
+    {
+        _hidden.Set(why, hides);
+        FollowOwner();
+    }
+
+    /// <summary>Hides or shows the relics after their player was.</summary>
+    public void FollowOwner() => m_relicList.ForEach(static relic => relic.ReturnToLayer());
 
     public void SetIsUI(bool isUI) => m_isUI = isUI;
 

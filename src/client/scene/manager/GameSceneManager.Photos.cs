@@ -64,8 +64,7 @@ public partial class GameSceneManager
         var overHeads = SinglePanelManger.Instance.HudPanel.OrNull();
         switch (settingIndex)
         {
-            case HerosIndex when on: localPlayer?.SetShowRelic(); break;
-            case HerosIndex: localPlayer?.SetHideRelic(); break;
+            case HerosIndex: localPlayer?.Relics?.Hide(Holder.Photo, !on); break;
             case MonstersIndex: ShowInPhotos(monsters, on); break;
             case NpcsIndex: ShowInPhotos(npcs, on); break;
             case OtherPlayersIndex: ShowInPhotos(remotePlayers, on); break;

@@ -32,6 +32,32 @@ public sealed class ServerFollowerTests() : FollowerFightTest(clientRun: false)
         Assert.Equal(12, stranger.Relics.Shown?.dataId);
     }
 
+    [Fact]
+    public void Followers_step_out_of_a_photo_with_their_player_and_come_back()
+    {
+        var player = Keeper();
+        player.InitRelic([11, 12], false);
+        Name(player, 11);
+        var stranger = Stranger(99, 8, 8);
+        stranger.InitRelic([11, 12], false);
+        stranger.CreatePet(3);
+        Name(stranger, 11);
+        bool[] Shown() => [.. ((Character?[])[stranger, stranger.Pet, stranger.Relics!.Shown, player.Relics!.Shown])
+            .Select(character => character!.HasFlag(ECharacterFlag.Render))];
+
+        Scene.InitPhotoSetting();
+        Scene.PhotoSetting(GameSceneManager.OtherPlayersIndex, false);
+        Scene.PhotoSetting(GameSceneManager.HerosIndex, false);
+        Assert.Equal([false, false, false, false], Shown());
+        // Their next turn, and a new pet.
+        Name(player, 12);
+        Name(stranger, 12);
+        stranger.CreatePet(3);
+        Assert.Equal([false, false, false, false], Shown());
+        Scene.ResetPhotoSetting();
+        Assert.Equal([true, true, true, true], Shown());
+    }
+
     [Theory, InlineData(0), InlineData(1)]
     public void The_hit_of_a_pet_s_missile_is_reported_as_its_players(int kind)
     {

@@ -68,6 +68,7 @@ public partial class Player
         follower?.DirtyAllSkin();
         // Otherwise the followers of players that are left out of a crowd would walk about alone, and those of passengers beside the car.
         if (RenderSelfLOD != ModelLODLevel.Default || IsAboard) Hide(follower);
+        else if (IsHidden) follower?.ReturnToLayer();
         return follower;
     }
 
@@ -116,6 +117,15 @@ public partial class Player
         m_guard?.FrameUpdate(dt);
         Relics?.FrameUpdate(dt);
         m_holyShield?.FrameUpdate(dt);
+    }
+
+    public override void Hide(Holder why, bool hides)
+    {
+        base.Hide(why, hides);
+        m_pet?.ReturnToLayer();
+        m_guard?.ReturnToLayer();
+        m_holyShield?.ReturnToLayer();
+        Relics?.FollowOwner();
     }
 
     public void ShowFollowObject()
