@@ -51,6 +51,25 @@ public sealed class ElementTests : SceneTest
         Play(frames);
     }
 
+    [Theory, InlineData("TerrainObject"), InlineData("TerrainObject-Transparent")]
+    public void Scenery_fades_and_comes_back_in_its_own_look(string shader)
+    {
+        Write("resources/leaves.mat.xml", $"""<Material shader="Carvane/Environment/{shader}" _Color="#FFA0A080" _ZCull="0"/>""");
+        Write("resources/Scenes/field.scene.xml", """<Scene><MeshRenderer name="Roof" mesh="Stock/Cube" material="leaves"/></Scene>""");
+        PackagedResources.Refresh();
+        Map("field", Element("SceneObjectHider", "Hall", 10, 10, Texts("m_objectList", "Roof"), "6,4,6"));
+        Enter(Field, 2, 2);
+        var roof = GameObject.Find("Roof")!.Get<MeshRenderer>()!;
+        var own = roof.SharedMaterial!;
+        StandAt(10, 10, 5);
+        var fading = roof.SharedMaterial!;
+        Assert.Equal(("Carvane/Environment/TerrainObject-Transparent", 0), (fading.Shader.Name, fading.GetInt("_ZCull")));
+        Assert.Equal(own.Color with { a = fading.Color.a }, fading.Color);
+        Assert.InRange(fading.Color.a, 0.05f, own.Color.a - 0.05f);
+        StandAt(2, 2, 60);
+        Assert.Same(own, roof.SharedMaterial);
+    }
+
     [Theory, InlineData("SceneObjectHider", true), InlineData("SceneObjectTrigger", true), InlineData("SceneObjectTrigger", false)]
     public void A_roof_is_gone_while_the_player_is_under_it(string kind, bool isSavedAsTrigger)
     {

@@ -116,7 +116,6 @@ public sealed partial class SceneLoader
             if (MaterialManager.Instance.Get(shader) is not { } fading) return;
             (cachedMaterial, fadeMaterial) = (solid, fading);
             fading.CopyFrom(solid);
-            fading.Color = Color.White;
             fading.RenderQueue = (int)RenderQuequeConfig.SceneTranparent;
             materialColor = fading.GetColor(ColorName);
             materialColor.a = alpha;

@@ -7,11 +7,10 @@ namespace MapElement;
 internal sealed class FadingScenery : HideableScenery
 {
     private const string Opaque = "Carvane/Environment/TerrainObject", Transparent = "Carvane/Environment/TerrainObject-Transparent";
-    private const string ColorName = "_Color";
 
     private MeshRenderer? _renderer;
-    private Material? _material;
-    private Texture? _texture;
+    /// <summary>The renderer's own material, and the copy that fades.</summary>
+    private Material? _material, _faded;
     private int _layer;
     private float _alpha = 1;
     // The alpha value to fade to; null when idle.
@@ -24,27 +23,22 @@ internal sealed class FadingScenery : HideableScenery
         if (renderer.GameObject.Get<FadingScenery>() is { } known) return known;
         if (renderer.SharedMaterial is not { } material || !material.Shader.Name.Contains(Opaque)) return null;
         var made = renderer.GameObject.Add<FadingScenery>();
-        (made._renderer, made._layer) = (renderer, renderer.GameObject.Layer);
-        (made._material, made._texture) = (new Material(material), material.MainTexture);
+        (made._renderer, made._material, made._layer) = (renderer, material, renderer.GameObject.Layer);
         return made;
     }
 
     protected override void Show(bool shown)
     {
         _target = shown ? 1 : 0;
-        ModityMaterial(Transparent);
+        if (_renderer != null) _renderer.SharedMaterial = _faded = _faded.OrNull() ?? MakeFaded(_material!);
         ModifyLayer(LayerUtils.Default);
     }
 
-    private void ModityMaterial(string shaderName)
+    private static Material MakeFaded(Material solid)
     {
-        // At the end of the game the materials are gone before the scenery.
-        if (_renderer == null || _material!.Shader.Name == shaderName || !MaterialManager.IsCreated) return;
-        if (MaterialManager.Instance.Get(shaderName) is not { } material) return;
-        if (material.HasProperty(ColorName)) material.Set(ColorName, Color.White);
-        MaterialManager.Instance.Free(_material);
-        material.MainTexture = _texture;
-        _renderer.SharedMaterial = _material = material;
+        var faded = new Material(solid);
+        if (solid.Shader.Name == Opaque) (faded.Shader, faded.RenderQueue) = (Shader.Find(Transparent)!, -1);
+        return faded;
     }
 
     private void ModifyLayer(int layer) => KivoUtils.SetLayer(Transform, layer, recursive: true);
@@ -61,14 +55,14 @@ internal sealed class FadingScenery : HideableScenery
         }
         var step = _step ??= FadeStep();
         _alpha = Math.Clamp(_alpha + (target > 0 ? step : -step), 0, 1);
-        if (_material!.HasProperty(ColorName)) _material.Set(ColorName, _material.GetColor(ColorName) with { a = _alpha });
+        _faded!.Color = _material!.Color with { a = _material.Color.a * _alpha };
     }
 
     protected override void Restore()
     {
         if (_target == null) return;
         (_target, _alpha) = (null, 1);
-        ModityMaterial(Opaque);
+        if (_renderer != null) _renderer.SharedMaterial = _material;
         // Its layer decides from how far away it is seen.
         GameObject.Layer = _layer;
     }
