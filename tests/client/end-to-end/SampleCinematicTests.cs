@@ -31,8 +31,12 @@ public sealed class SampleCinematicTests : EndToEndTest
         else if (skip == "back key") Assert.True(UIManager.Instance.OnEscKeyDown());
         else
         {
+            Device.Window.Resize(1920, 1200);
             Step(35, 0.1f);
             Assert.True(Reads("Dialogue/Panel_Others/Text_Content", "I have seen it"));
+            var head = Find<RawImage>("CinematicPanel", "Dialogue/Panel_Others/RightHeadImage");
+            Assert.Equal(Canvas.Above(head.Transform)!.RectTransform.Rect.Width / 2, head.RectTransform.SizeDelta.x, 1f);
+            Device.Window.Resize(1280, 720);
             Step(70, 0.1f);
             Assert.True(Reads("BossUI/Title", "Old Ashmane"));
             Step(25, 0.1f);

@@ -73,7 +73,6 @@ internal sealed class SpeakerHeads
         _camera.Transform.Rotation = Quaternion.AngleAxis(180, Vector3.Up);
         (_camera.Orthographic, _camera.CullingMask) = (true, 1 << LayerUtils.UI3D);
         (_camera.ClearFlags, _camera.Background) = (ClearFlags.Color, Color.Clear);
-        _camera.Target = RenderTexture.Rent(Screen.Width / 2, Screen.Height / 2, 16);
     }
 
     private RenderTexture? Aim(Camera? advice, bool isLeft)
@@ -82,7 +81,14 @@ internal sealed class SpeakerHeads
         _camera!.Transform.LocalPosition = isLeft ? viewpoint : viewpoint with { x = -viewpoint.x };
         _camera.OrthographicSize = advice?.OrthographicSize ?? DefaultViewSize;
         if (advice != null) advice.Enabled = false;
-        return _camera.Target;
+        return _camera.Target = PictureOfScreenSize();
+    }
+
+    // The window may have got another size since the last line.
+    private RenderTexture PictureOfScreenSize()
+    {
+        RenderTexture.Return(_camera!.Target);
+        return RenderTexture.Rent(Screen.Width / 2, Screen.Height / 2, 16);
     }
 
     public void Release()
