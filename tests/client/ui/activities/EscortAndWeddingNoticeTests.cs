@@ -1,3 +1,5 @@
+using Mirad.Devices;
+using Mirad.Engine;
 using Mirad.Maths;
 using Network.Messages;
 using VeRazov;
@@ -54,8 +56,10 @@ public sealed class EscortAndWeddingNoticeTests : ActivityTest
     [InlineData(-40, 0)]
     [InlineData(0, -40)] // behind the camera
     [InlineData(20, -40)]
-    public void An_arrow_points_to_the_protected_character_while_it_is_off_screen(float right, float ahead)
+    [InlineData(0, -40, 1440)]
+    public void An_arrow_points_to_the_protected_character_while_it_is_off_screen(float right, float ahead, int screenHeight = 720)
     {
+        ((HeadlessDevice)Hardware.Current).Window.Resize(screenHeight * 16 / 9, screenHeight);
         Enter(EMapAI.WildMap);
         CameraManager.Instance.cameraControl!.Enabled = false;
         Me.SetPosition(new(18, 0, 18), true);
@@ -72,6 +76,7 @@ public sealed class EscortAndWeddingNoticeTests : ActivityTest
         var arrow = At("ProtectFriendPanel/Panel/Effect/jiantou");
         Assert.True(arrow.GameObject.ActiveInHierarchy);
         Assert.InRange(Vector2.Angle(new(arrow.Up.x, arrow.Up.y), new(right, ahead)), 0, 20);
+        Assert.InRange(Canvas.Above(arrow)!.ViewCamera!.WorldToScreen(arrow.Position).y, 0, screenHeight);
         Scene.PostRemove(ward.code);
         Pass(0.2);
         Assert.False(Shows("ProtectFriendPanel/Panel/Effect"));

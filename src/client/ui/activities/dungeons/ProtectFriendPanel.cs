@@ -85,7 +85,7 @@ public sealed class ProtectFriendPanel : ActivityPanel
         // Points behind the camera are projected to the opposite side of the screen.
         if (target.z < 0) target = KivoUtils.UIFixedPostion(new Vector3(Screen.Width, Screen.Height, 0)) - target;
         var direction = (target - player).Normalized;
-        var radius = Screen.Height / 3f;
+        var radius = rectTransform!.Rect.Height / 3;
         m_point.AnchoredPosition3D = player + direction * radius;
         m_hu.AnchoredPosition3D = m_carrier.AnchoredPosition3D = player + direction * (radius - LabelInset);
         m_point.Rotation = Quaternion.FromTo(Vector3.Up, direction);
