@@ -66,6 +66,21 @@ public sealed class ControlTests : InterfaceTest
         Assert.Equal([19], clicks);
     }
 
+    [Theory]
+    [InlineData(720, 12, 0)]
+    [InlineData(2160, 12, 1)]
+    [InlineData(2160, 40, 0)]
+    public void A_finger_that_slips_a_little_still_clicks(int screenHeight, int slip, int clicked)
+    {
+        var (_, clicks) = AddList(20);
+        Device.Window.Resize(screenHeight * 16 / 9, screenHeight);
+        Step();
+        var middle = new Vector2(Screen.Width, Screen.Height) / 2 - new Vector2(640, 360);
+        Press(middle.x, middle.y);
+        Release(middle.x, middle.y - slip);
+        Assert.Equal(clicked, clicks.Count);
+    }
+
     [Fact]
     public void An_overstretched_list_springs_back()
     {

@@ -14,8 +14,8 @@ public sealed class EventSystem : Behaviour
     /// <summary>The enabled event system; null while the interface takes no input.</summary>
     public static EventSystem? Current => Canvases.Current.EventSystem;
 
-    /// <summary>How far a finger may move, in pixels, and still click.</summary>
-    public int DragThreshold { get; set; } = 10;
+    /// <summary>How far a finger may move, in pixels, and still click: equally far on a screen with more pixels.</summary>
+    public static float DragThreshold => Math.Max(10, Screen.Height / 72f);
 
     /// <summary>The object that receives typed text, usually the last pressed control.</summary>
     public GameObject? Selected => _selected != null ? _selected : null;
