@@ -1,5 +1,6 @@
 -- Changes of map, and the server's messages about the player's character.
 local Tasks = require "game.Tasks"
+local Text = require "core.Text"
 
 World = {}
 
@@ -78,8 +79,9 @@ message.on("GS2U_RequestEnterMapResult", function(msg)
 end)
 
 message.on("GS2U_EnterMapResult", function(msg)
-  if msg.m_result ~= 0 then return LuaCallCS.ShowFloatErrorMessage(msg.m_result) end
   local scene = GameSceneManager.Instance
+  -- The last map is already gone, so the player can only log in again.
+  if msg.m_result ~= 0 then return scene.HeartBeater:ShowGoLogin(Text("LoginRefused", "")) end
   -- The game ignores a change of map while it loads another.
   if msg.m_mapDataID ~= scene.mapId then return scene:LoadScene(msg.m_mapDataID, false, msg.m_x, msg.m_y) end
   scene:EnterMapResult(msg.m_x, msg.m_y, msg.m_line)

@@ -150,7 +150,7 @@ public sealed class GameLoadingState : gxGameState
         m_waitGameLoadingTime += dt;
         if (m_waitGameLoadingTime <= AnswerSeconds) return;
         m_waitGameLoadingTime = 0;
-        Scene.HeartBeater?.SetHeartBeatOutTime();
+        Scene.MissArrival();
     }
 
     private static void UpdateGameEndCinematic()

@@ -110,6 +110,26 @@ public sealed class BrokenJourneyTests : EndToEndTest
         Assert.Empty(ServerLog);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task Who_never_arrives_on_a_map_is_told_and_logs_in_there(bool isRefused)
+    {
+        await using var servers = await StartServers();
+        GameStart.Start();
+        Create("Ilka");
+        Answers(servers, U2GS_EnterMap.ID, isRefused ? Answer.No(new GS2U_EnterMapResult { m_result = 1 }) : Answer.Silence);
+        Ask(Field);
+        Until(() => SinglePanelManger.Instance.messageBoxPanel is { active: true });
+        Tap(SinglePanelManger.Instance.messageBoxPanel!.Transform.Find("OkBtn")!);
+        LogIn("Someone");
+        Until("ChooseRolePanel");
+        Tap("ChooseRolePanel", "Box/Enter");
+        Until(() => Scenes.ActiveName == "Field" && Scene.HasArrived);
+        Until("NewMainMenuPanel");
+        Walk(2, -8);
+    }
+
     [Fact]
     public async Task The_dead_stay_dead_after_a_lost_connection_and_revive_on_the_next_map()
     {

@@ -205,8 +205,11 @@ public sealed class DownloadGateTests : EndToEndTest
         AwaitField();
     }
 
-    [Fact]
-    public async Task Who_loses_the_session_while_the_first_map_is_fetched_is_back_at_the_login()
+    /// <param name="isRestored">The game reconnects by itself.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task Who_loses_the_session_while_the_first_map_is_fetched_gets_there(bool isRestored)
     {
         await using var servers = await EnterCity();
         var pack = File.ReadAllBytes(Pack);
@@ -222,11 +225,21 @@ public sealed class DownloadGateTests : EndToEndTest
         Until(() => GameObject.Find("[ClientProxy]") != null && Downloads.IsInitialized());
         EnterAgain();
         Until(() => DownLoadAssetHelper.IsGameloadingDownloadAsset);
-        Networker.Instance.Disconnect(false);
-        Scene.HeartBeater!.BackToLogin();
-        Until("LoginPanel");
-        File.WriteAllBytes(Pack, pack);
-        EnterAgain();
+        if (isRestored)
+        {
+            servers.Tell(world => world.Players.Single().Peer!.Close());
+            Scene.HeartBeater!.SetHeartBeatOutTime();
+            Until(() => !Scene.HeartBeater.IsConnecting());
+            File.WriteAllBytes(Pack, pack);
+        }
+        else
+        {
+            Networker.Instance.Disconnect(false);
+            Scene.HeartBeater!.BackToLogin();
+            Until("LoginPanel");
+            File.WriteAllBytes(Pack, pack);
+            EnterAgain();
+        }
         AwaitField();
     }
 

@@ -24,6 +24,7 @@ public partial class GameSceneManager
     public void EnterMapResult(float posX, float posZ, int line)
     {
         m_loadingFlag &= ~ELoadingStep.EnterMapResult;
+        m_missedArrivals = 0;
         if (localPlayer is not { } player) return;
         if (TaskManager.Instance.TryGetTranslatePosition(out var destination))
             player.SetPosition(FuncExtend.GetTerrainPosition(destination), true);

@@ -9,10 +9,12 @@ public partial class GameSceneManager
 {
     // Statistics points of the first start, as counted by the operator.
     private const int FirstEntryPoint = 3001, FirstPlacePoint = 3002;
+    private const int MaxMissedArrivals = 3;
 
     private ELoadingStep m_loadingFlag;
     private bool m_isChangedSceneAsset = true;
     private bool m_isLoadingScene;
+    private int m_missedArrivals;
 
     /// <summary>Enters a map, once its assets are available. Ignored while another map is being entered.</summary>
     /// <param name="firstEnter">The first map after the login.</param>
@@ -71,12 +73,19 @@ public partial class GameSceneManager
     /// <summary>False at the login and on the way into a map.</summary>
     public bool IsOnMap => IsLoadingAllOk && StateMachine.Instance.CurrentState() is GameSceneState && !IsOnTheWay;
 
+    /// <summary>The server hasn't confirmed the arrival. A new session usually helps; if not, the player must not wait for ever.</summary>
+    internal void MissArrival()
+    {
+        if (++m_missedArrivals < MaxMissedArrivals) m_heartBeater?.SetHeartBeatOutTime();
+        else m_heartBeater?.ShowGoLogin("");
+    }
+
     /// <summary>Gives up the map that the player is on the way into, if there is one.</summary>
     public void StopLoading()
     {
         DownLoadAssetHelper.CancelMapDownload();
         (StateMachine.Instance.CurrentState() as GameLoadingState)?.Stop();
-        (m_isLoadingScene, m_loadingFlag) = (false, ELoadingStep.Nothing);
+        (m_isLoadingScene, m_loadingFlag, m_missedArrivals) = (false, ELoadingStep.Nothing, 0);
     }
 
     private void TakeMap(MapsettingData map)
