@@ -65,8 +65,12 @@ public sealed class ConvoyTests : CarTest
             m_info_list = [new() { m_id = CharacterUtils.GenerateCode(1, ObjectType.Npc), m_dataID = (ushort)Merchant,
             m_x = 22, m_y = 22 }]
         });
-        Fight(1);
-        Assert.Equal(Merchant, Assert.Single(Requests<U2GS_CompleteConvoy>()).m_npcID);
+        foreach (var seconds in (int[])[1, 11])
+        {
+            Fight(seconds);
+            Assert.Equal(Merchant, Assert.Single(Requests<U2GS_CompleteConvoy>()).m_npcID);
+            Receive(new GS2U_CompleteConvoyResult { m_result = 1 });
+        }
         Receive(new GS2U_CompleteConvoyResult { m_npcID = Merchant });
         Assert.Empty(Scene.carriers);
         Assert.True(player.HasFlag(ECharacterFlag.Render) && !player.IsOnConvoyCar());

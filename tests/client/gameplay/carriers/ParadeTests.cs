@@ -116,6 +116,8 @@ public sealed class ParadeTests : CarTest
         Drive(5, 20);
         Assert.Single(Requests<U2GS_readyTransCruise>());
         Receive(new GS2U_readyTransCruiseResult { m_result = 1 });
+        Fight(11);
+        Assert.Single(Requests<U2GS_readyTransCruise>());
         Receive(new GS2U_readyTransCruiseResult());
         Assert.Equal($"enter{Town}", Noted);
 

@@ -14,6 +14,7 @@ public sealed class LocalConvoyCar : ConvoyCar
     private const int SkillChangeConditionType_HP = 1;
 
     private EConvoyState m_convoyState = EConvoyState.Idle;
+    private PendingAnswer _delivery;
 
     /// <summary>For each map on the route its id, followed by its way points.</summary>
     private List<List<int>>? m_pathWaypointIDs;
@@ -92,7 +93,10 @@ public sealed class LocalConvoyCar : ConvoyCar
                 m_convoyState = IsOnLastMap ? EConvoyState.Complete : EConvoyState.Idle;
                 break;
             case EConvoyState.Complete when Escort.OnCompleteConvoyCallBack():
-                m_convoyState = EConvoyState.Waiting;
+                (m_convoyState, _delivery) = (EConvoyState.Waiting, PendingAnswer.Await());
+                break;
+            case EConvoyState.Waiting when _delivery.IsOverdue:
+                m_convoyState = EConvoyState.Complete;
                 break;
         }
     }

@@ -16,7 +16,7 @@ public sealed partial class MarryCruiseManager : Singleton<MarryCruiseManager>
     public const float DefaultModifySpeedDistanceRange = 2, DefaultForceSyncDistanceRange = 5;
     public const float DefaultModifySpeedScaleFactor = 0.2f;
 
-    private const float FirstDelay = 0.5f, FirstSyncTime = 5, FinishReportPause = 5;
+    private const float FirstDelay = 0.5f, FirstSyncTime = 5, FinishReportPause = 5, NextMapPause = 10;
 
     /// <summary>The parade's stage on one map.</summary>
     private sealed partial class OfMap
@@ -156,8 +156,11 @@ public sealed partial class MarryCruiseManager : Singleton<MarryCruiseManager>
                     EndStage(HeadWeddingCar);
                     break;
                 }
-                SendU2GS_readyTransCruise();
-                _map.State = MarryCruiseWaitTeleport;
+                AskForNextMap();
+                break;
+            // The server has refused or never answered, and the couple can't get off.
+            case MarryCruiseWaitTeleport:
+                AskForNextMap();
                 break;
             case MarryCruiseWaitComplete:
                 SetCruiseCharacterState(MarryCruiseComplete);
@@ -166,6 +169,12 @@ public sealed partial class MarryCruiseManager : Singleton<MarryCruiseManager>
                 Complete();
                 break;
         }
+    }
+
+    private void AskForNextMap()
+    {
+        SendU2GS_readyTransCruise();
+        (_map.State, _map.Delay) = (MarryCruiseWaitTeleport, NextMapPause);
     }
 
     // The couple goes on to the next map. Whoever stays here may see it return without its car, or see another parade. The carts still
