@@ -3,6 +3,7 @@
 local Text = require "core.Text"
 
 local ANSWER_SECONDS = 10
+local CONNECT_SECONDS = 4 -- A refusal isn't told apart from silence.
 local POLL_SECONDS = 0.2
 local PROTOCOL = 824
 
@@ -33,9 +34,9 @@ local function fail(key, ...)
 end
 
 -- Polls until the timer is stopped, and closes the connection after a timeout.
-local function wait(is_waiting)
+local function wait(seconds, is_waiting)
   stop_waiting()
-  local left = ANSWER_SECONDS / POLL_SECONDS
+  local left = seconds / POLL_SECONDS
   waiting = timer.every(POLL_SECONDS, function()
     left = left - 1
     if left > 0 and is_waiting() then return end
@@ -46,7 +47,7 @@ end
 
 -- Every request of the login has a timeout. It also fails if the connection closes.
 local function wait_for_answer()
-  wait(function() return Networker.Instance.isConnected end)
+  wait(ANSWER_SECONDS, function() return Networker.Instance.isConnected end)
 end
 
 local function ask(name, fields)
@@ -60,8 +61,8 @@ local function connect(ip, port, done)
   net:Disconnect(false)
   net.m_ip, net.m_port = ip, port
   net.m_gameSeverMsgInited = false
-  net:AsyncConnect(ANSWER_SECONDS * 1000)
-  wait(function()
+  net:AsyncConnect(CONNECT_SECONDS * 1000)
+  wait(CONNECT_SECONDS, function()
     if net.isConnected then done() end
     return true
   end)
