@@ -95,6 +95,7 @@ end
 
 -- Each task starts with a tap, and then continues automatically.
 function Tasks.TaskListMsgCall()
+  finished = nil
   TaskTracker.refresh()
   if just_completed then Tasks.explain() end
   just_completed = false

@@ -35,6 +35,9 @@ public sealed class DownloadGateTests : EndToEndTest
     {
         await using var servers = await EnterCity();
         Assert.False(IsHere("Scenes/Field"));
+        // The wish for a map that doesn't exist is refused, and forgotten.
+        Networker.Instance.SendMessage(new U2GS_RequestEnterMap { m_mapDataID = 9 });
+        Step(5);
         if (throughGate) WalkThroughGate(servers);
         else AskForField();
         Until(() => DownLoadAssetHelper.IsGameloadingDownloadAsset);

@@ -97,6 +97,34 @@ public sealed class SampleTaskTests : EndToEndTest
         Until(() => Tasks.GetCurrentTaskID() == 104);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task A_talk_that_the_server_has_not_accepted_can_be_repeated(bool isLost)
+    {
+        await using var servers = await StartServers();
+        GameStart.Start();
+        Create("Ilka");
+        Tap(Menu, "Task");
+        Until(() => Tasks.GetCurrentTask()?.GetCurrentAction() is DialogueAction);
+        if (isLost) Lose(DeadLine.Silent, servers);
+        else servers.Tell(world => world.Answers[U2GS_TaskProgressUpdate.ID] =
+            Sample.Answer.No(new GS2U_TaskProgressUpdate { m_taskID = 101, m_errorCode = 1 }));
+        Listen("Old Wen", "Ilka", "Old Wen");
+        Until(() => !Tasks.isInTaskAction);
+        servers.Tell(world => world.Answers.Clear());
+        if (isLost)
+        {
+            GameSceneManager.Instance.HeartBeater!.SetHeartBeatOutTime();
+            Until(() => !GameSceneManager.Instance.HeartBeater.IsConnecting());
+            Walk(3, -8);
+            Walk(3, -3);
+        }
+        else Tap(Menu, "Task");
+        Listen("Old Wen", "Ilka", "Old Wen");
+        Until(() => Tasks.GetCurrentTaskID() == 102);
+    }
+
     private static bool IsShown(int guide) =>
         LuaCallCS.GetGuideId() == guide && CSGuideManager.Instance.panel!.Step == GuidePanel.StepStatue.show;
 
