@@ -30,7 +30,7 @@ public sealed class FriendViewPanel : ActivityPanel
 
     public void ShowFriendViewPanel()
     {
-        if (GetChangePlayer() == null) return;
+        if (_hasAsked || GetChangePlayer() == null) return;
         _hasAsked = true;
         HideOtherUI();
         OpenBox(m_animation);
