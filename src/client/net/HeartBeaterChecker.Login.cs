@@ -35,8 +35,8 @@ public sealed partial class HeartBeaterChecker
 
     private void GoToLogin()
     {
-        // While the first map is loading, the login's scene is still active.
-        if (Scenes.ActiveName == ClientProxy.LoginScene && !GameSceneManager.IsOnTheWay)
+        // On the way into the first map, the login's scene is still active.
+        if (Scenes.ActiveName == ClientProxy.LoginScene && !GameSceneManager.IsOnTheWay && GameSceneManager.Instance.localPlayer == null)
         {
             ScriptTables.CallPanel("GameServerPanel", "OnClickBack");
             return;

@@ -163,15 +163,20 @@ public sealed class DownloadGateTests : EndToEndTest
         static uint CodeOf(string asset) => AssetBundles.CodeOfBundle(AssetBundles.PathOf(asset));
     }
 
-    [Fact]
-    public async Task Declining_a_download_keeps_the_player_in_the_city()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task Declining_a_download_keeps_the_player_in_the_city(bool byBackKey)
     {
         await using var servers = await EnterCity(unaskedMegabytes: 0);
         AskForField();
         Until(() => IsAsked);
-        Tap(Prompt, Offer + "Close");
+        if (byBackKey) GoBack();
+        else Tap(Prompt, Offer + "Close");
         Step(30);
         Assert.Equal((City, false, 0L), (Scene.mapId, IsAsked, Downloads.GetTotalDownloadedSize()));
+        // The server had already moved him.
+        Assert.Equal((uint)City, servers.Ask(server => server.Players.Single().Map.Plan.Id));
     }
 
     [Fact]
@@ -208,15 +213,18 @@ public sealed class DownloadGateTests : EndToEndTest
         AwaitField();
     }
 
-    /// <param name="isRestored">The game reconnects by itself.</param>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public async Task Who_loses_the_session_while_the_first_map_is_fetched_gets_there(bool isRestored)
+    [InlineData("the session is restored")]
+    [InlineData("the session is lost")]
+    [InlineData("the player declines")]
+    [InlineData("the disk is full")]
+    public async Task Who_does_not_get_the_first_map_at_once_gets_there_later(string reason)
     {
-        await using var servers = await EnterCity();
+        var isAsked = reason == "the player declines";
+        await using var servers = await EnterCity(unaskedMegabytes: isAsked ? 0 : 20);
         var pack = File.ReadAllBytes(Pack);
         AskForField();
+        Agree();
         AwaitField();
         servers.Tell(world => world.Players.Single().Hero.Level = 2);
         Restart();
@@ -227,23 +235,39 @@ public sealed class DownloadGateTests : EndToEndTest
         Launcher.Launcher.Open();
         Until(() => GameObject.Find("[ClientProxy]") != null && Downloads.IsInitialized());
         EnterAgain();
-        Until(() => DownLoadAssetHelper.IsGameloadingDownloadAsset);
-        if (isRestored)
+        Until(() => isAsked ? IsAsked : DownLoadAssetHelper.IsGameloadingDownloadAsset);
+        switch (reason)
         {
-            servers.Tell(world => world.Players.Single().Peer!.Close());
-            Scene.HeartBeater!.SetHeartBeatOutTime();
-            Until(() => !Scene.HeartBeater.IsConnecting());
-            File.WriteAllBytes(Pack, pack);
+            case "the session is restored":
+                servers.Tell(world => world.Players.Single().Peer!.Close());
+                Scene.HeartBeater!.SetHeartBeatOutTime();
+                Until(() => !Scene.HeartBeater.IsConnecting());
+                break;
+            case "the session is lost":
+                Networker.Instance.Disconnect(false);
+                Scene.HeartBeater!.BackToLogin();
+                break;
+            case "the player declines":
+                Tap(Prompt, Offer + "Close");
+                break;
+            case "the disk is full":
+                DownLoadAssetHelper.SetDiskInsufficient();
+                Until(() => BoxLabel("QuitClear") != null);
+                Tap(BoxLabel("QuitClear")!.Transform);
+                break;
         }
-        else
-        {
-            Networker.Instance.Disconnect(false);
-            Scene.HeartBeater!.BackToLogin();
-            Until("LoginPanel");
-            File.WriteAllBytes(Pack, pack);
-            EnterAgain();
-        }
+        if (reason != "the session is restored") Until("LoginPanel");
+        File.WriteAllBytes(Pack, pack);
+        if (reason != "the session is restored") EnterAgain();
+        Agree();
         AwaitField();
+
+        void Agree()
+        {
+            if (!isAsked) return;
+            Until(() => IsAsked);
+            Tap(Prompt, Offer + "btnSite/Cancel");
+        }
     }
 
     private void EnterAgain()
@@ -253,19 +277,54 @@ public sealed class DownloadGateTests : EndToEndTest
         Tap("ChooseRolePanel", "Box/Enter");
     }
 
-    [Fact]
-    public async Task A_download_that_keeps_failing_waits_for_another_try()
+    /// <param name="failures">The fifth offers a restart, which the back key declines.</param>
+    /// <param name="before">A question that is open when the download fails. One that comes afterwards waits, too.</param>
+    [Theory]
+    [InlineData(1, "")]
+    [InlineData(1, "leave")]
+    [InlineData(1, "repair")]
+    [InlineData(5, "")]
+    public async Task A_download_that_keeps_failing_waits_for_another_try(int failures, string before)
     {
         await using var servers = await EnterCity();
         var pack = File.ReadAllBytes(Pack);
         File.WriteAllBytes(Pack, new byte[pack.Length]);
         AskForField();
-        Until(() => BoxLabel("DownloadFailTip") != null);
+        if (before == "leave") GoBack();
+        if (before == "repair") RepairAssetHelper.ShowFixAssetsMessage(true);
+        for (var failure = 1; failure < 5; failure++)
+        {
+            Until(() => BoxLabel("DownloadFailTip") != null);
+            RepairAssetHelper.ShowFixAssetsMessage(true);
+            if (failure == failures) break;
+            Tap(BoxLabel("retry")!.Transform);
+        }
         Assert.False(IsHere("Scenes/Field"));
 
+        if (failures == 5) Until(() => BoxLabel("DownloadString022") != null);
         File.WriteAllBytes(Pack, pack);
-        Tap(BoxLabel("retry")!.Transform);
+        if (failures == 5) GoBack();
+        else Tap(BoxLabel("retry")!.Transform);
         AwaitField();
+        Assert.Null(UIManager.Instance.Questions.Shown);
+    }
+
+    [Fact]
+    public async Task A_damaged_file_is_fetched_less_and_less_often_and_the_others_first()
+    {
+        await using var servers = await EnterCity();
+        var wolf = Downloads.BackDownloadFileList.Single(file => file.ReletePath == AssetBundles.PathOf(Wolf));
+        var (pack, others) = (File.ReadAllBytes(Pack), Downloads.BackDownloadFileList.Where(file => file != wolf).Sum(file => file.FileSize));
+        pack[wolf.DataBegin] ^= 1;
+        File.WriteAllBytes(Pack, pack);
+        DownLoadAssetHelper.ResumeAll();
+        Step(600);
+        Assert.Equal((true, false), (IsHere("Scenes/Field"), IsHere(Wolf)));
+        Assert.InRange((RangedTransfer.MutiDownloadedSize - others) / wolf.FileSize, 3, 15);
+
+        pack[wolf.DataBegin] ^= 1;
+        File.WriteAllBytes(Pack, pack);
+        Until(() => IsHere(Wolf));
     }
 
     [Fact]
@@ -406,15 +465,29 @@ public sealed class DownloadGateTests : EndToEndTest
         Assert.Equal(LuaCallCS.GetTotalBaseResSize(), LuaCallCS.GetDownloadedSize());
     }
 
-    [Fact]
-    public async Task A_full_disk_closes_the_gate_and_the_player_is_told()
+    /// <param name="rounds">On a disk that was full before, the player may also try again without having made room.</param>
+    [Theory]
+    [InlineData(false, 1)]
+    [InlineData(true, 2)]
+    public async Task A_full_disk_closes_the_gate_until_the_player_has_made_room(bool wasFull, int rounds)
     {
         await using var servers = await EnterCity();
         _host.Answers["GetFreeDiskspaceMByte"] = 0.0;
         ResourcesManager.sharedInstance.RefreshFreeDiskSize();
+        if (wasFull) DownLoadAssetHelper.SetDiskInsufficient();
         AskForField();
-        Until(() => BoxLabel("QuitClear") != null);
-        Assert.Equal((City, true), (Scene.mapId, Downloads.IsPaused()));
+        for (var round = 1; round <= rounds; round++)
+        {
+            Until(() => BoxLabel("QuitClear") != null);
+            Assert.Equal((City, true), (Scene.mapId, Downloads.IsPaused()));
+            Tap(BoxLabel("QuitClear")!.Transform);
+            Until(() => servers.Ask(server => server.Players.Single().Map.Plan.Id) == City);
+            Until("NewMainMenuPanel");
+            if (round == rounds) _host.Answers["GetFreeDiskspaceMByte"] = 1000.0;
+            AskForField();
+        }
+        AwaitField();
+        Until(() => IsHere(Wolf));
     }
 
     /// <param name="asset">The bundle whose code the record claims.</param>
@@ -454,6 +527,13 @@ public sealed class DownloadGateTests : EndToEndTest
     {
         _host.Dispose();
         base.Dispose();
+    }
+
+    private void GoBack()
+    {
+        Device.Window.Push(new InputEvent(InputEventKind.KeyDown) { Key = KeyCode.Escape });
+        Device.Window.Push(new InputEvent(InputEventKind.KeyUp) { Key = KeyCode.Escape });
+        Step(2);
     }
 
     private static bool IsHere(string asset) => File.Exists(ResourcesUtils.InDataFolder(AssetBundles.PathOf(asset)));

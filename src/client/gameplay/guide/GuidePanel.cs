@@ -110,7 +110,7 @@ public sealed partial class GuidePanel : UIScene
 
     // A question lies below this panel, and its answer may be the only way on.
     private static bool IsCovered =>
-        CinematicManager.Instance.HasScreen || SinglePanelManger.Instance.messageBoxPanel.OrNull()?.IsOpening() == true;
+        CinematicManager.Instance.HasScreen || UIManager.Instance.Questions.Shown != null;
 
     protected override void OnFrame()
     {

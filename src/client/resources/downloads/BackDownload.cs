@@ -11,12 +11,21 @@ public static class BackDownload
     private const int _RETRAY_TIMES = 3;
     private const int MaxPooledMemory = 6_291_456;
 
+    /// <summary>The pause after a file's first failure, in seconds. Each further one doubles it.</summary>
+    private const float FirstPause = 5;
+
+    /// <summary>The longest pause. That after a damaged file is longer, since each attempt costs as much data as a good one.</summary>
+    private const float MaxPause = 40, MaxPauseOfDamaged = 3600;
+
     private static readonly List<HttpDownload> _httpInsList = [];
     private static readonly Lock m_locker = new();
     private static readonly ConcurrentQueue<MapFileData> s_finished = new();
 
     // All missing files, and the urgent ones. The pool's queues can't be counted for this, since a file may be queued on both levels.
     private static readonly HashSet<MapFileData> s_missing = [], s_urgent = [];
+
+    // The last pause of each file that has failed, and the end of those that go on.
+    private static readonly Dictionary<MapFileData, float> s_pauses = [], s_resting = [];
 
     private static UpdateAction<string, bool, object>? _finishDownloadCallback;
 
@@ -47,6 +56,8 @@ public static class BackDownload
         s_finished.Clear();
         s_missing.Clear();
         s_urgent.Clear();
+        s_pauses.Clear();
+        s_resting.Clear();
         (ThreadPool, TotalDownloadedSize) = (null, 0);
         callback?.Invoke(true);
     }
@@ -64,6 +75,9 @@ public static class BackDownload
     public static bool IsBaseResDownloadFinish() => ThreadPool is not null && s_missing.Count == 0;
 
     public static bool IsHighProrityResDownloadFinish() => ThreadPool is not null && s_urgent.Count == 0;
+
+    /// <summary>True if every missing file has failed and waits for its next attempt.</summary>
+    public static bool IsResting => s_resting.Count > 0 && s_resting.Count == s_missing.Count;
 
     /// <summary>The number of missing files of a level.</summary>
     public static int GetDataCount(DataLevel level) => level switch
@@ -146,20 +160,45 @@ public static class BackDownload
                 Requeue(data);
             _finishDownloadCallback?.Invoke(data.FullPath, isInstalled, data);
         }
+        EndPauses(Clock.Time);
+    }
+
+    /// <summary>Ends the pauses after failures, because the player waits for the files.</summary>
+    public static void RetryNow()
+    {
+        s_pauses.Clear();
+        EndPauses(float.MaxValue);
+    }
+
+    // Other files go first.
+    private static void EndPauses(float now)
+    {
+        foreach (var (file, end) in s_resting)
+            if (end <= now && s_resting.Remove(file) && s_missing.Contains(file)) ThreadPool?.AddData(file, file.DataLevel, false);
     }
 
     private static void MarkDownloaded(MapFileData data)
     {
         s_missing.Remove(data);
         s_urgent.Remove(data);
+        s_pauses.Remove(data);
+        s_resting.Remove(data);
         TotalDownloadedSize += data.FileSize;
     }
 
     private static void Requeue(MapFileData data)
     {
-        // A paused download is no reason to change servers.
-        if (data.ErrorCode != CodeDefine.RET_SKIP_BY_ABORT) HttpDownload.SwitchBackupCdns();
-        AddFailDataToPool(data);
+        // A paused download goes on where it stopped, and is no reason to change servers.
+        if (data.ErrorCode == CodeDefine.RET_SKIP_BY_ABORT)
+        {
+            AddFailDataToPool(data);
+            return;
+        }
+        HttpDownload.SwitchBackupCdns();
+        var longest = data.ErrorCode == CodeDefine.RET_FAIL ? MaxPauseOfDamaged : MaxPause;
+        var pause = s_pauses.TryGetValue(data, out var last) ? Math.Min(last * 2, longest) : FirstPause;
+        s_pauses[data] = pause;
+        s_resting[data] = Clock.Time + pause;
     }
 
     private static void DownloadAction(MapFileData state)

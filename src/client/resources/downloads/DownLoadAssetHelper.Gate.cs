@@ -92,14 +92,25 @@ public static partial class DownLoadAssetHelper
         Answer(m_cancelCallBack);
     }
 
+    /// <summary>Gives up the way into a map whose files are missing. The server has already moved the player there.</summary>
+    public static void TurnBack()
+    {
+        var scene = GameSceneManager.Instance;
+        if (IsLoginState) TryBackToLoginPanel();
+        else NetSender.Instance.SendRequestEnterMap(scene.IsAnyCity ? (uint)scene.mapId : RorIdezCityMapID, 0);
+    }
+
     /// <summary>Returns to the login when the player declines the download for the first map.</summary>
     public static void TryBackToLoginPanel()
     {
         const int SortOrder = 1810, CameraLayer = 3;
         if (!IsLoginState) return;
-        if (UIManager.Instance.FindUISceneByName("SelectPlayerPanel") != null)
-            ScriptTables.CallPanel(LuaCallCS.TryOpenUIScene("LoadingPanel", SortOrder, "ui/LoginPanel/LoadingPanel.lua", CameraLayer),
-                "ResetLoginPanel");
+        if (UIManager.Instance.FindUISceneByName("SelectPlayerPanel") == null)
+        {
+            GameSceneManager.Instance.HeartBeater?.BackToLogin();
+            return;
+        }
+        ScriptTables.CallPanel(LuaCallCS.TryOpenUIScene("LoadingPanel", SortOrder, "ui/LoginPanel/LoadingPanel.lua", CameraLayer), "ResetLoginPanel");
         Networker.Instance.Disconnect(true);
     }
 
@@ -162,7 +173,9 @@ public static partial class DownLoadAssetHelper
         foreach (var file in reslist) size += file.FileSize;
         if (size > 0)
         {
-            Prompt.OrNull()?.ShowConfirm(GetAssetTypeName(reslist), size);
+            // It would cover the box, whose question comes first.
+            if (UIManager.Instance.Questions.Shown != null) Prompt.OrNull()?.hideUI();
+            else Prompt.OrNull()?.ShowConfirm(GetAssetTypeName(reslist), size);
             return;
         }
         m_state = DownLoadAssetState.Idle;

@@ -92,35 +92,52 @@ public static partial class DownLoadAssetHelper
 
     public static void ClearHighDownloadData() => BackDownload.ClearData(DataLevel.High);
 
-    /// <summary>Stops all downloads for the rest of this run.</summary>
+    /// <summary>Stops all downloads until there is room again.</summary>
     public static void SetDiskInsufficient()
     {
         PauseAll();
         EnableAutoDownloadAsset = EnableDownloadAllAsset = false;
         m_isDiskInsufficient = true;
-        TryOpenDiskInsufficientTip(true);
+        TellOfFullDisk(true);
     }
 
     /// <summary>True if the disk is too full to continue; the player is informed then.</summary>
     public static bool TryOpenDiskInsufficientTip(bool useFloatTip)
     {
+        if (!m_isDiskInsufficient) return false;
+        // The player may have made room since.
+        ResourcesManager.sharedInstance.RefreshFreeDiskSize();
+        m_isDiskInsufficient = !ResourcesManager.sharedInstance.IsHasEnoughFreeDiskSize(0);
+        if (m_isDiskInsufficient) TellOfFullDisk(useFloatTip);
+        else EnableDownloadAllAsset = EnablePrefsAutoDownload();
+        return m_isDiskInsufficient;
+    }
+
+    private static void TellOfFullDisk(bool useFloatTip)
+    {
         // Downloaded files need additional space while they are unpacked, and the system needs some too.
         const float DiskSpaceFactor = 4, Gigabyte = 1 << 30;
-        if (!m_isDiskInsufficient) return false;
         if (useFloatTip)
         {
             LuaCallCS.ShowFloatTextByName("DownloadString023");
-            return true;
+            return;
         }
         var needed = (Manager.GetTotalBaseResSize() - Manager.GetTotalDownloadedSize()) * DiskSpaceFactor / Gigabyte;
-        s_failure?.TakeBack();
-        s_failure = Box.OrNull()?.Open(StringUtils.SafeFormat(LuaCallCS.String0("DownloadHasNoEnoughDisk"), needed), LuaCallCS.String0("QuitClear"),
-            "", () => PlatformToolPlugin.jumpToClearStorege(false), null, false, mustBeAnswered: true);
+        AskAboutFailure(StringUtils.SafeFormat(LuaCallCS.String0("DownloadHasNoEnoughDisk"), needed), "QuitClear", "", () =>
+        {
+            PlatformToolPlugin.jumpToClearStorege(false);
+            TurnBack();
+        });
         WebTools.sendPointer(DiskFullPoint, 0, $"{PlayerLevel}");
-        return true;
     }
 
-    private static MessageBoxPanel? Box => SinglePanelManger.Instance.messageBoxPanel;
+    /// <param name="no">Empty if there is no choice.</param>
+    private static void AskAboutFailure(string message, string yes, string no, Action accepted, Action? declined = null)
+    {
+        s_failure?.TakeBack();
+        s_failure = SinglePanelManger.Instance.messageBoxPanel.OrNull()?.Open(message, LuaCallCS.String0(yes), LuaCallCS.String0(no), accepted,
+            declined, declined != null, mustBeAnswered: true);
+    }
 
     private static void Resume(DataLevel level, bool isPaused)
     {
@@ -154,7 +171,8 @@ public static partial class DownLoadAssetHelper
 
     private static bool IsDownloadingSpeedException(float deltaTime)
     {
-        var isDue = !IsBaseResPaused() || !IsHighPriorityPaused() && !IsHighPriorityDownloadFinish();
+        var isDue = (!IsBaseResPaused() || !IsHighPriorityPaused() && !IsHighPriorityDownloadFinish())
+            && (IsHighPriorityDownloadSceneAssets || !BackDownload.IsResting);
         if (!isDue) return false;
         m_invalidDownloadSpeedTime = GetDownloadAssetSpeed() > MinSpeed ? 0 : m_invalidDownloadSpeedTime + deltaTime;
         return m_invalidDownloadSpeedTime >= MaxStallTime;
@@ -163,10 +181,8 @@ public static partial class DownLoadAssetHelper
     private static void OfferRetry()
     {
         if (++m_gameloadingDownloadFailTipCount <= MaxSceneRetries)
-            s_failure = Box.OrNull()?.Open(LuaCallCS.String0("DownloadFailTip"), LuaCallCS.String0("retry"), "", SwitchToDownloadSceneState, null,
-                false, mustBeAnswered: true);
+            AskAboutFailure(LuaCallCS.String0("DownloadFailTip"), "retry", "", SwitchToDownloadSceneState);
         else
-            s_failure = Box.OrNull()?.Open(LuaCallCS.String0("DownloadString022"), LuaCallCS.String0("SURE"), LuaCallCS.String0("CANCEL"),
-                CancelDownloadSceneAssets, SwitchToDownloadSceneState, true, mustBeAnswered: true);
+            AskAboutFailure(LuaCallCS.String0("DownloadString022"), "SURE", "CANCEL", CancelDownloadSceneAssets, SwitchToDownloadSceneState);
     }
 }

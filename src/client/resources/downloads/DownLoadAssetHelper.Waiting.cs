@@ -29,6 +29,7 @@ public static partial class DownLoadAssetHelper
     public static void SwitchToDownloadSceneState()
     {
         var isShown = IsHighPriorityDownloadSceneAssets;
+        BackDownload.RetryNow();
         StartQueuedFiles(DownLoadAssetState.DownloadingSceneAsset);
         if (!isShown && LoadingScreen.OrNull() is { } screen) Root.coro!.StartTask(DownloadingAllAssets(screen));
     }
@@ -60,9 +61,16 @@ public static partial class DownLoadAssetHelper
             yield return null;
         }
         heart?.Pause();
-        if (!IsGameloadingDownloadAsset || TryOpenDiskInsufficientTip(false)) yield break;
+        if (!IsGameloadingDownloadAsset) yield break;
         m_gameloadingDownloadFiles.Clear();
         IsGameloadingDownloadAsset = false;
+        if (m_isDiskInsufficient)
+        {
+            screen.EndLoading();
+            TellOfFullDisk(false);
+            yield break;
+        }
+        s_failure?.TakeBack();
         ShowProgress(screen, total, total);
         EnterMapCallBack?.Invoke();
         SendPointer(DownloadPointState.SceneDownload, total, MathF.Ceiling(Clock.Time - start));

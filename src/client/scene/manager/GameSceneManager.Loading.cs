@@ -47,7 +47,7 @@ public partial class GameSceneManager
             DownLoadAssetHelper.SwitchToDownloadSceneState();
             return;
         }
-        DownLoadAssetHelper.CancelCallBack = DownLoadAssetHelper.TryBackToLoginPanel;
+        DownLoadAssetHelper.CancelCallBack = DownLoadAssetHelper.TurnBack;
         DownLoadAssetHelper.ConfirmCallBack = DownLoadAssetHelper.SwitchToDownloadSceneState;
     }
 

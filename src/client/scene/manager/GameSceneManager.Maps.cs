@@ -57,6 +57,9 @@ public partial class GameSceneManager
     public bool IsChangedSceneAsset { get => m_isChangedSceneAsset; set => m_isChangedSceneAsset = value; }
 
     public bool IsCityScene => m_currentMapAI is EMapAI.MainCity or EMapAI.GuildCamp;
+
+    /// <summary>True where the player can stay instead of going on.</summary>
+    public bool IsAnyCity => IsCityScene || IsSkyCityScene;
     public bool IsMainScene => m_currentMapAI == EMapAI.MainCity;
     public bool IsGuildCampScene => m_currentMapAI == EMapAI.GuildCamp;
     public bool IsDatingScene => m_currentMapAI == EMapAI.Dating;

@@ -47,14 +47,8 @@ public sealed class QuestionQueue
             Shown = null;
             question.Show(false);
         }
-        try
-        {
-            consequence?.Invoke();
-        }
-        finally
-        {
-            ShowFirst();
-        }
+        if (consequence != null) Safely.Run(consequence);
+        ShowFirst();
     }
 
     private void ShowFirst()

@@ -45,6 +45,14 @@ public sealed class DownLoadConfirmPanel : UIScene
 
     public void hideUI() => SetActive(false);
 
+    /// <summary>The back key declines the offer, or returns to it.</summary>
+    public override bool OnESCKeyDown()
+    {
+        if (_secondQuestion.ActiveSelf) ResetPanel();
+        else OnDownloadCancelClick();
+        return true;
+    }
+
     protected override void OnCreated()
     {
         base.OnCreated();
@@ -87,8 +95,7 @@ public sealed class DownLoadConfirmPanel : UIScene
     // In a city the player can simply stay. On any other map the panel must offer a way to go on.
     private void OnDownloadCancelClick()
     {
-        var scene = GameSceneManager.Instance;
-        if (scene.IsCityScene || scene.IsMainScene || scene.IsSkyCityScene || DownLoadAssetHelper.IsLoginState)
+        if (GameSceneManager.Instance.IsAnyCity || DownLoadAssetHelper.IsLoginState)
             Answer(DownLoadAssetHelper.DownLoadConfirmCancel);
         else
             AskAgain(true);
@@ -96,7 +103,7 @@ public sealed class DownLoadConfirmPanel : UIScene
 
     private void OnGoToRorIdezCityClick()
     {
-        NetSender.Instance.SendRequestEnterMap(DownLoadAssetHelper.RorIdezCityMapID, 0);
+        DownLoadAssetHelper.CancelCallBack = () => NetSender.Instance.SendRequestEnterMap(DownLoadAssetHelper.RorIdezCityMapID, 0);
         Answer(DownLoadAssetHelper.DownLoadConfirmCancel);
     }
 }

@@ -1,3 +1,5 @@
+using Common;
+
 namespace Mirad;
 
 /// <summary>A message box on the map. The player can choose not to be asked the same question again until the program ends.</summary>
@@ -76,8 +78,9 @@ public sealed class StandardMessageBox : BattleUIScene
         PlayAnimation(m_animation, PanelShow, !shown, () => m_animation.GameObject.SetActive(_isOpen), force: true);
     }
 
+    // Also when the map, and the box with it, is gone by then.
     private void AfterClosing(Action? call)
     {
-        if (call != null) After(m_animation[PanelShow]?.Length ?? 0, call);
+        if (call != null) KivoUtils.WaitDo(call, m_animation[PanelShow]?.Length ?? 0);
     }
 }
