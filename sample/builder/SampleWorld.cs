@@ -103,12 +103,13 @@ public static class SampleWorld
     private static (string Map, string Pack) UpdateFiles(VersionFiles.Settings settings) =>
         ($"files_{settings.Version}.map", $"files_{settings.Version}.pack");
 
+    /// <summary>The files that updates may replace.</summary>
+    public static IEnumerable<KeyValuePair<string, byte[]>> Shipped(FileSet files) => files.Files.Where(file => IsShipped(file.Key));
+
     /// <summary>
-    /// The files that updates may replace. The launcher's screens belong to the program, and each client writes its own
-    /// version files.
+    /// False for the launcher's screens, which have to work after any update, and for the version files, which each client writes itself.
     /// </summary>
-    public static IEnumerable<KeyValuePair<string, byte[]>> Shipped(FileSet files)
-        => files.Files.Where(file => (file.Key.Contains('/') || file.Key == AssetBundles.Catalogue) && !file.Key.StartsWith("resources/Default/"));
+    public static bool IsShipped(string path) => path == AssetBundles.Catalogue || path.Contains('/') && !path.StartsWith("resources/Default/");
 
     public static List<MapSource> Maps(SourceFolder sources)
     {

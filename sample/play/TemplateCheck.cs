@@ -26,7 +26,7 @@ public static partial class TemplateCheck
         var since = File.GetLastWriteTimeUtc(note);
         // New game code needs a full check: a widget may have lost a property.
         var isNewCode = Directory.EnumerateFiles(AppContext.BaseDirectory, "Mirad.*.dll").Any(file => File.GetLastWriteTimeUtc(file) > since);
-        var resources = Path.GetFullPath(assets) + "/resources/";
+        var resources = Path.Combine(Path.GetFullPath(assets), "resources") + "/";
         var changed = from file in Directory.EnumerateFiles(resources, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal)
                       where isNewCode || File.GetLastWriteTimeUtc(file) > since
                       from kind in s_kinds
@@ -59,9 +59,8 @@ public static partial class TemplateCheck
     {
         var place = Place().Match(mistake);
         if (!mistake.StartsWith(resources) || !place.Success) return new(resources, 0, mistake);
-        var file = place.Groups[1].Value[resources.Length..];
         var line = place.Groups[2].Success ? int.Parse(place.Groups[2].Value) : 0;
-        return new((sources.Has("panels/" + file) ? "panels/" : "resources/") + file, line, place.Groups[3].Value);
+        return new(sources.SourceOf("resources/" + place.Groups[1].Value[resources.Length..]), line, place.Groups[3].Value);
     }
 
     [GeneratedRegex(@"^(.+?)(?::(\d+))?: (.*)", RegexOptions.Singleline)]

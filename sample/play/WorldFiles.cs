@@ -16,6 +16,7 @@ internal static class WorldFiles
         world.WriteTo(Path.Combine(folder, "assets"));
         if (!settings.InBundles) TemplateCheck.Check(source, Path.Combine(folder, "assets"));
         File.WriteAllBytes(Path.Combine(folder, "assets.zip"), FileSet.Zip(world.Files.Where(file => !file.Key.StartsWith("resources/"))));
+        UpdateGaps.Print(source, folder);
         // Without --version, the update contains the changes of sample/newer.
         var update = !options.Contains("--version")
             ? SampleWorld.BuildUpdate(new SourceFolder(sources, Path.Combine(sources, "newer")), settings with { Version = settings.Version + 1 })

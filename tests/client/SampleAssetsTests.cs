@@ -45,6 +45,32 @@ public sealed class SampleAssetsTests : GameTest
         Errors.Clear();
     }
 
+    [Theory]
+    [InlineData("assets/LocalVersion.xml", "<a>1</a>\n<local_patch_res_version>101</local_patch_res_version>\n", "")]
+    [InlineData("assets/LocalVersion.xml", "<a>2</a>\n<local_patch_res_version>101</local_patch_res_version>\n",
+        "the content server's address, or the word bundles")]
+    [InlineData("assets/CodeKey.pem", "another", "the key")]
+    [InlineData("assets/resources/LoginPanel.ui.xml", "<New/>", "")]
+    [InlineData("assets/resources/Default/UI/UIRoot.ui.xml", "<New/>", "panels/Default/UI/UIRoot.ui.xml")]
+    [InlineData("assets/resources/Default/New.png", "new", "resources/Default/New.png")]
+    public void What_an_update_leaves_out_is_named_once(string file, string text, string named)
+    {
+        Save("panels/Default/UI/UIRoot.ui.xml", "<Old/>");
+        Save("assets/resources/Default/UI/UIRoot.ui.xml", "<Old/>");
+        Save("assets/LocalVersion.xml", "<a>1</a>\n<local_patch_res_version>100</local_patch_res_version>\n");
+        Save("assets/CodeKey.pem", "key");
+        Assert.Empty(UpdateGaps.Find(new(Folder), Folder));
+        Save(file, text);
+        Assert.Equal(named, string.Join(' ', UpdateGaps.Find(new(Folder), Folder)));
+        Assert.Empty(UpdateGaps.Find(new(Folder), Folder));
+
+        void Save(string path, string content)
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(Folder, path))!);
+            File.WriteAllText(Path.Combine(Folder, path), content);
+        }
+    }
+
     [Fact]
     public void A_row_that_lacks_what_the_servers_need_is_told_with_its_place()
     {

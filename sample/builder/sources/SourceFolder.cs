@@ -33,6 +33,9 @@ public sealed class SourceFolder(string path, string? newer = null)
             : false;
     }
 
+    /// <summary>The source of a built file below "resources".</summary>
+    public string SourceOf(string resource) => "panels" + resource["resources".Length..] is var panel && Has(panel) ? panel : resource;
+
     public string Text(string file) => Decode(file, Bytes(file));
 
     public byte[] Bytes(string file) => Has(file) ? Read(Find(file), file) : throw new SourceException(file, 0, "there is no such file.");

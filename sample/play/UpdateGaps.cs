@@ -1,0 +1,43 @@
+using System.Text;
+using System.Text.RegularExpressions;
+
+namespace Mirad.Sample;
+
+/// <summary>Finds the changes that no update brings, so that players need new game files for them.</summary>
+public static partial class UpdateGaps
+{
+    // The other files outside of updates follow from these.
+    private const string Key = "CodeKey.pem", Version = "LocalVersion.xml";
+
+    /// <summary>Names the files that differ from those of the last call, each by its source. The first call finds nothing.</summary>
+    /// <param name="folder">Holds the built world, and a note for the next call.</param>
+    public static List<string> Find(SourceFolder sources, string folder)
+    {
+        var (assets, note) = (Path.Combine(folder, "assets"), Path.Combine(folder, "assets.outside-updates"));
+        var files = Directory.EnumerateFiles(assets, "*", SearchOption.AllDirectories)
+            .Select(file => Path.GetRelativePath(assets, file).Replace('\\', '/'))
+            .Where(file => file is Key or Version || file.Contains('/') && !SampleWorld.IsShipped(file))
+            .Order(StringComparer.Ordinal).ToDictionary(file => $"{Sum(file)} {file}");
+        var known = File.Exists(note) ? File.ReadAllLines(note) : [.. files.Keys];
+        File.WriteAllLines(note, files.Keys);
+        return [.. files.Keys.Except(known).Select(line => files[line] switch
+        {
+            Key => "the key",
+            Version => "the content server's address, or the word bundles",
+            var file => sources.SourceOf(file),
+        })];
+
+        string Sum(string file) => MapFile.Sum(file == Version
+            ? Encoding.UTF8.GetBytes(VersionNumber().Replace(File.ReadAllText(Path.Combine(assets, file)), ""))
+            : File.ReadAllBytes(Path.Combine(assets, file)));
+    }
+
+    public static void Print(SourceFolder sources, string folder)
+    {
+        if (Find(sources, folder) is { Count: > 0 } gaps)
+            Console.WriteLine($"This update leaves out some changes. Players need the new game files for them:\n  {string.Join("\n  ", gaps)}");
+    }
+
+    [GeneratedRegex("<local_(base|patch)_res_version>.*")]
+    private static partial Regex VersionNumber();
+}
