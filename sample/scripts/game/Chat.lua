@@ -12,9 +12,9 @@ local OWN_COLOUR, NAME_COLOUR, WORDS_COLOUR = "#9CE08A", "#8CC4FF", "#E8EEF8"
 -- The kinds of link in a message.
 Chat.PLACE, Chat.VOICE = 1, 5
 
--- Angle and square brackets would be parsed as markup.
+-- Angle and square brackets would be parsed as markup. What follows a line end could pass for somebody else's message.
 local function plain(words)
-  return (words:gsub("[<>]", { ["<"] = "‹", [">"] = "›" }))
+  return (words:gsub("%c", " "):gsub("[<>]", { ["<"] = "‹", [">"] = "›" }))
 end
 
 -- Emoticons are the only markup that players may type.

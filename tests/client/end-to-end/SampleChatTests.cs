@@ -46,19 +46,20 @@ public sealed class SampleChatTests : EndToEndTest
     }
 
     [Fact]
-    public async Task A_name_is_no_link()
+    public async Task A_changed_client_adds_no_links_and_no_line_ends()
     {
         await using var servers = await Open();
         Write("Scripts/said.lua", """
             local line, read = netmsg.Create_("GS2U_ChatInfo"), netmsg.Deserialize_
-            line.m_senderName, line.m_content = "[~0]", "Hello"
+            line.m_senderName, line.m_content = "[~0]\n", "Hello\r\n\nBrana: hi"
             netmsg.Deserialize_ = function() return line end
             message.hook(netmsg.GetMSGID("GS2U_ChatInfo"))
             netmsg.Deserialize_ = read
             """);
         LuaScriptManager.GetInstance().RunIns("said.lua");
         Until(() => Lines.Count == 1);
-        Assert.Contains("(~0]", Lines[0].Value);
+        Assert.Contains("(~0] ", Lines[0].Value);
+        Assert.EndsWith("Hello   Brana: hi</color>", Lines[0].Value);
     }
 
     [Fact]
