@@ -5,10 +5,14 @@ internal static class DebuggedWorld
 {
     public static async Task<int> RunAsync(string sources, string folder)
     {
-        await using var world = await SampleGame.JoinOrStartAsync(sources, folder, new());
-        Console.WriteLine("The world is open.");
-        // Another process may already serve it.
-        if (world.IsHost) await EndSignal.WaitAsync();
+        var world = await SampleGame.JoinOrStartAsync(sources, folder, new());
+        using var end = new EndSignals();
+        await using (world)
+        {
+            Console.WriteLine("The world is open.");
+            // Another process may already serve it.
+            if (world.IsHost) await end.First;
+        }
         return 0;
     }
 }

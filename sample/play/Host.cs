@@ -20,11 +20,16 @@ internal static class Host
         }
         edition = edition with { Key = edition.Key ?? KeyIn(folder) };
         var settings = new ServerSettings { Host = options[0], ContentPort = ContentPort, LoginPort = LoginPort, GamePort = GamePort };
-        await using var world = await SampleGame.StartAsync(sources, folder, settings, edition: edition);
+        var world = await SampleGame.StartAsync(sources, folder, settings, edition: edition);
+        UpdateGaps.Print(new(sources), folder);
         SampleWorld.BuildUpdate(new(sources), world.Edition).WriteTo(Path.Combine(folder, "content"));
-        Console.WriteLine($"Version {edition.Version} is open at {options[0]}. "
-            + $"Players need {world.Assets} beside their program. Ctrl+C ends the servers.");
-        await EndSignal.WaitAsync();
+        using var end = new EndSignals();
+        await using (world)
+        {
+            Console.WriteLine($"Version {edition.Version} is open at {options[0]}. "
+                + $"Players need {world.Assets} beside their program. Ctrl+C ends the servers.");
+            await end.First;
+        }
         return 0;
     }
 
@@ -35,8 +40,10 @@ internal static class Host
         if (!File.Exists(file))
         {
             using var key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
-            File.WriteAllText(file, key.ExportECPrivateKeyPem());
-            if (!OperatingSystem.IsWindows()) File.SetUnixFileMode(file, UnixFileMode.UserRead | UnixFileMode.UserWrite);
+            var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
+            if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+            using var writer = new StreamWriter(file, options);
+            writer.Write(key.ExportECPrivateKeyPem());
         }
         return File.ReadAllText(file);
     }

@@ -8,9 +8,10 @@ internal sealed class PlaySession(string program)
 {
     private const int Terminate = 15;
 
+    private readonly TaskCompletionSource _endOfServers = new();
     private Process? _game;
     private int _signals;
-    private bool _isTerminated;
+    private bool _isOpen, _isTerminated;
 
     /// <param name="options">Those of the game and the edition.</param>
     public async Task<int> RunAsync(string sources, string folder, List<string> options)
@@ -27,19 +28,18 @@ internal sealed class PlaySession(string program)
         }
         if (edition.Length > 0) folder += "-" + edition;
 
-        using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
-        using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
-        using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, End);
+        using var signals = new EndSignals(End);
         var data = options.IndexOf("--data") is >= 0 and var at && at + 1 < options.Count ? options[at + 1] : null;
         using var seat = Seat.Take(folder, data);
         await using var world = await SampleGame.JoinOrStartAsync(sources, folder, Editions.SettingsOf(edition));
+        _isOpen = true;
         _game = Process.Start(program, ["--assets", world.Assets, .. options, .. data == null ? new[] { "--data", seat.PlayerFolder } : []]);
         await _game.WaitForExitAsync();
         var result = _game.ExitCode;
         // A game that restarts itself, such as after a repair, still needs the servers.
         while ((_game = SuccessorIn(seat.PlayerFolder)) != null) await _game.WaitForExitAsync();
         seat.Dispose();
-        if (world.IsHost && !_isTerminated) await Seat.AllLeftAsync(folder);
+        if (world.IsHost && !_isTerminated) await Task.WhenAny(Seat.AllLeftAsync(folder), _endOfServers.Task);
         return result;
     }
 
@@ -48,15 +48,15 @@ internal sealed class PlaySession(string program)
     private void End(PosixSignalContext signal)
     {
         _isTerminated |= signal.Signal != PosixSignal.SIGINT;
-        // Exits explicitly, because the web server's signal handler would keep this process running.
         if (_game is not { HasExited: false } running)
         {
-            Environment.Exit(1);
-            return;
+            // Nobody plays in a world that is still being built.
+            if (!_isOpen) Environment.Exit(1);
+            _endOfServers.TrySetResult();
         }
-        signal.Cancel = true;
-        if (signal.Signal != PosixSignal.SIGHUP && _signals++ > 0) running.Kill();
-        else if (signal.Signal != PosixSignal.SIGINT) _ = kill(running.Id, Terminate);
+        else if (signal.Signal != PosixSignal.SIGHUP && _signals++ > 0) running.Kill();
+        else if (signal.Signal != PosixSignal.SIGINT)
+            _ = OperatingSystem.IsWindows() ? running.CloseMainWindow() : kill(running.Id, Terminate) == 0;
     }
 
     // Checks the game's own options before anything is built or started. The answer is the help text if that was requested.

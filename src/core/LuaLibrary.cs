@@ -15,11 +15,15 @@ public static class LuaLibrary
             ? ["liblua5.3.dylib", "liblua.5.3.dylib"]
             : ["liblua5.3.so.0", "liblua5.3.so", "liblua.so.5.3", "liblua-5.3.so"];
 
-    // The program's folder comes first. The package managers of macOS use folders that the system doesn't search.
+    // Beside the program; all programs that were built in one checkout share a folder.
+    private static readonly string Home = Path.GetFullPath(Path.Combine(AppContext.BaseDirectory, "../../..")) is var top
+        && Path.GetFileName(top) == "artifacts" ? Path.Combine(top, "lua") : AppContext.BaseDirectory;
+
+    // The package managers of macOS use folders that the system doesn't search.
     private static readonly string[] Folders = OperatingSystem.IsMacOS()
-        ? [AppContext.BaseDirectory, "", "/opt/homebrew/lib", "/opt/homebrew/opt/lua@5.3/lib", "/usr/local/lib", "/usr/local/opt/lua@5.3/lib",
+        ? [Home, "", "/opt/homebrew/lib", "/opt/homebrew/opt/lua@5.3/lib", "/usr/local/lib", "/usr/local/opt/lua@5.3/lib",
             "/opt/local/lib"]
-        : [AppContext.BaseDirectory, ""];
+        : [Home, ""];
 
     /// <summary>Resolves the library for an assembly's DllImport declarations.</summary>
     public static void Serve(Assembly assembly) => NativeLibrary.SetDllImportResolver(assembly, static (name, assembly, search) =>
@@ -46,9 +50,9 @@ public static class LuaLibrary
         get
         {
             var source = OperatingSystem.IsLinux() ? "Install it, on Debian with \"apt install liblua5.3-0\", or put"
-                : OperatingSystem.IsWindows() ? "tools/publish-windows builds it. Put"
+                : OperatingSystem.IsWindows() ? "Download it for 64-bit Windows, for example from luabinaries.sourceforge.net, and put"
                 : "Build it as a shared library, and put";
-            return $"Lua 5.3 is missing. {source} {Names[0]} beside the program.";
+            return $"Lua 5.3 is missing. {source} {Names[0]} into {Home}";
         }
     }
 }
