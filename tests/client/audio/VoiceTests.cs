@@ -133,11 +133,23 @@ public sealed class VoiceTests : SceneTest
         Assert.Equal((Rate, speech.Length, 1), (file.Rate, file.SampleCount, _host.CallsOf("transSound2String").Length));
         var message = Assert.Single(Requests<U2GS_VoiceChatInfo>());
 
+        // Meanwhile the player speaks to somebody else.
+        Voice.StartRecord(null, (int)ChatChannels.Channel_Private, 9);
         Host.Receiver.GetOrAdd<PlatformToGame>();
         Host.Send("sound2StringCallback", """{"value":"Over here"}""");
         Step(2);
         var text = Assert.Single(Requests<U2GS_VoiceTextInfo>());
-        Assert.Equal(("Over here", message.m_voiceTextID), (text.m_voiceText, text.m_voiceTextID));
+        Assert.Equal(("Over here", message.m_voiceTextID, (byte)Team), (text.m_voiceText, text.m_voiceTextID, text.m_channelID));
+
+        // The texts of two messages can't be told apart.
+        for (var i = 0; i < 2; i++)
+        {
+            Speak(2);
+            Voice.FinishRecord();
+        }
+        for (var i = 0; i < 2; i++) Host.Send("sound2StringCallback", """{"value":"Who is it?"}""");
+        Step(2);
+        Assert.Empty(Requests<U2GS_VoiceTextInfo>());
     }
 
     [Theory]

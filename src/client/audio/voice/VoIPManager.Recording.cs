@@ -23,6 +23,10 @@ public sealed partial class VoIPManager
 
         /// <summary>The number of sent messages to which the server hasn't assigned a key. It never does for those that it refuses.</summary>
         public int Unannounced;
+
+        /// <summary>Follows the last message with its text, as soon as that is known.</summary>
+        public U2GS_VoiceTextInfo? Transcription;
+        public PendingAnswer Recognition;
     }
 
     private bool m_HaveMicPermission;
@@ -104,14 +108,11 @@ public sealed partial class VoIPManager
     /// <summary>Sends the text that speech recognition found in the last message.</summary>
     public void SendSoundString(string? str)
     {
+        if (_login.Transcription is not { } transcription) return;
+        (_login.Transcription, _login.Recognition) = (null, default);
         if (string.IsNullOrEmpty(str)) return;
-        Networker.Instance.SendMessage(new U2GS_VoiceTextInfo
-        {
-            m_channelID = (byte)m_CachedChannelID,
-            m_receiverID = m_CachedReceiverID,
-            m_voiceTextID = m_GeneratedTextID,
-            m_voiceText = LuaCallCS.BlockKeywords(str[..Math.Min(str.Length, LongestTranscription)]),
-        });
+        transcription.m_voiceText = LuaCallCS.BlockKeywords(str[..Math.Min(str.Length, LongestTranscription)]);
+        Networker.Instance.SendMessage(transcription);
     }
 
     private IEnumerator RequestMicPermission()
@@ -157,7 +158,18 @@ public sealed partial class VoIPManager
         Networker.Instance.SendMessage(announcement);
         _login.Unannounced++;
         m_CheckLastTime?.Call(m_CachedChannelID);
-        if (WavWriter.Save("iat", recording)) PlatformToGame.Sound2String();
+        if (WavWriter.Save("iat", recording)) Transcribe(announcement);
+    }
+
+    private void Transcribe(U2GS_VoiceChatInfo message)
+    {
+        // The texts of two messages can't be told apart, and one may be private.
+        _login.Transcription = _login.Recognition.IsAwaited ? null : new()
+        {
+            m_channelID = message.m_channelID, m_receiverID = message.m_receiverID, m_voiceTextID = message.m_voiceTextID,
+        };
+        _login.Recognition = PendingAnswer.Await();
+        PlatformToGame.Sound2String();
     }
 
     private uint SendChunk(byte[] chunk)
