@@ -52,6 +52,11 @@ public sealed class SceneMarkTests : MapScreenTest
         Receive(new GS2U_sendManorFlagSet { m_posx = 19, m_posy = 10 });
         Pass(0.2);
         Assert.Equal([12, 14, 16], Arrows());
+        // Refused requests change nothing.
+        Receive(new GS2U_setManorFlagResult { m_posx = 10, m_posy = 19, m_result = 1 });
+        Receive(new GS2U_cancelManorFlagResult { m_result = 1 });
+        Pass(0.2);
+        Assert.Equal([12, 14, 16], Arrows());
         Receive(new GS2U_cancelManorFlagResult());
         Pass(0.2);
         Assert.Empty(Arrows());
