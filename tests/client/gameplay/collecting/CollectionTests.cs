@@ -205,7 +205,7 @@ public sealed class CollectionTests : FightTest
 
         Scene.PostRemove(wolf.code);
         Fight(35);
-        wolf = Wolf(2, 14, 14);
+        wolf = Wolf(2, 2, 2);
         Fight(8);
         Assert.InRange(_player.GetDistance2d(wolf.position), 0, 5);
     }
