@@ -118,9 +118,10 @@ public sealed class OwnFightTests : FightTest
         Assert.False(player.HasHardControl(EHardControlType.LimitDead));
     }
 
-    [Fact]
-    public void A_wolf_comes_and_bites()
+    [Theory, InlineData(1), InlineData(0)]   // without a body it has no clips
+    public void A_wolf_comes_and_bites(int clipSeconds)
     {
+        Table("SkillActionnew", $"ID,SkillType,Animations,DurationTimes\n2001,1,\"attack,{clipSeconds},{clipSeconds}\",1");
         var player = Fighter();
         var wolf = Wolf(1, 8, 2, fights: true);
         wolf.SetBattleProp(CharacterBattleAttribute.HitValue, 100L);
