@@ -64,8 +64,8 @@ public sealed class StaggerTests : FightTest
         Assert.Equal(endsAt, wolf.position.x, 0.3f);
     }
 
-    [Fact]
-    public void A_monster_at_a_cliff_flies_over_it_sinks_and_dies_and_the_next_one_dies_as_usual()
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_monster_at_a_cliff_flies_over_it_sinks_and_dies_and_the_next_one_dies_as_usual(bool isStunned)
     {
         Edge('~');
         var player = Fighter();
@@ -73,6 +73,7 @@ public sealed class StaggerTests : FightTest
         Hit(wolf);
         Fight(0.6);
         Assert.InRange(wolf.position.y, 0.4f, 5);
+        if (isStunned) wolf.SetHardControl(EHardControlType.Dizzy, true);
         Fight(2.2);
         Assert.False(wolf.IsDead());
         Assert.Equal(10, wolf.position.x, 0.6f);

@@ -33,9 +33,10 @@ public sealed class SA_BeAttacked : CharacterAutomatState
 
     private bool HoldsVictim => Timeline?.IsInBeAttackState == true;
 
-    public override bool IsCanTransition(int condition) => m_owner != null && condition switch
+    // Only death ends a fall.
+    public override bool IsCanTransition(int condition) => m_owner != null && (m_curve == null || condition == SA_Condition.Dead) && condition switch
     {
-        SA_Condition.StateEnd => m_curve == null && m_owner.IsPlayEnd(),
+        SA_Condition.StateEnd => m_owner.IsPlayEnd(),
         SA_Condition.Move or SA_Condition.UseSkill => !(m_owner.IsMonster() && !m_owner.IsMonsterBoss() && Scene.isLocalMode) && !HoldsVictim,
         _ => true,
     };
