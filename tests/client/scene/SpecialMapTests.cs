@@ -196,6 +196,21 @@ public sealed class SpecialMapTests : SceneTest
     }
 
     [Fact]
+    public void Who_lands_in_a_barrier_that_has_gone_up_meanwhile_steps_out()
+    {
+        var player = EnterMap(Field, EMapAI.WildMap, Barrier(12, 10, 2));
+        player.SetPosition(new Vector3(2, 0, 2), true);
+        player.JumpTo(new Vector3(10, 0, 2));
+        Play(5);
+        Scene.SwitchBlockers(12, 12, true);
+        Requests<U2GS_StopMove>();
+        Play(20);
+        Assert.False(IsBlocked(player.position.x, player.position.z));
+        Assert.True(player.SetMoveTarget(new Vector2(12, 10), null));
+        Assert.NotEmpty(Requests<U2GS_StopMove>());
+    }
+
+    [Fact]
     public void A_pad_throws_the_player_in_an_arc_and_tells_the_server_where_the_last_one_leads()
     {
         Table("globalSetup", "Index,Param\nJumpSpeed,5");

@@ -138,6 +138,7 @@ public sealed class SA_SceneJump : CharacterAutomatState
         // Below a jump the ground is mostly blocked, and nobody gets away from there.
         if (!m_jumpEnd) m_owner.SetPosition(m_targetPosition, true);
         EnableJumpRelate(true);
+        if (nextState != null && m_owner is Player player) GameSceneManager.Instance.ForceOutOfBarrier(player);
     }
 
     private static void Remove(ref uint effect)

@@ -78,8 +78,13 @@ public partial class GameSceneManager
                 if (!monster.IsDead() && (monster as Monster)?.MonsterBaseData is { Speed: > 0 }) ForceOut(monster);
         }
         // On the way into a map the player gets its place at the end.
-        if (HasArrived && localPlayer is { IsAboard: false } player && !player.IsEntityState((uint)EntityState.SceneJump) && ForceOut(player))
-            NetSender.Instance.SendRequestStopMove(player);
+        if (HasArrived && localPlayer is { IsAboard: false } player && !player.IsEntityState((uint)EntityState.SceneJump)) ForceOutOfBarrier(player);
+    }
+
+    /// <summary>The player has come down in a place where a barrier may have gone up meanwhile.</summary>
+    internal void ForceOutOfBarrier(Player player)
+    {
+        if (player.IsLocalPlayer() && ForceOut(player)) NetSender.Instance.SendRequestStopMove(player);
     }
 
     private bool ForceOut(Character character)

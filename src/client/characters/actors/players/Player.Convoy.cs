@@ -171,6 +171,7 @@ public partial class Player
         {
             car.EnableAction(false);
             RayCastToGround(Beside(car));
+            GameSceneManager.Instance.ForceOutOfBarrier(this);
         }
         Reappear();
         if (IsLocalPlayer()) NetSender.Instance.SendRequestStopMove(this);

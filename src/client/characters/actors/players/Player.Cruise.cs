@@ -48,6 +48,7 @@ public partial class Player
     {
         ReleaseCuriseMount();
         RayCastToGround(position);
+        GameSceneManager.Instance.ForceOutOfBarrier(this);
         ShowFollowObject();
     }
 
