@@ -1,6 +1,7 @@
 using Common;
 using Mirad.Engine;
 using Mirad.Maths;
+using Network.Messages;
 using VeRazov;
 using Xunit;
 using ZuzOzidi;
@@ -57,6 +58,41 @@ public sealed class BlowTests : FightTest
         Fight(3);
         Assert.Equal([near, behind, aside], wolves.Select(wolf => wolf.BattleHp));
         Assert.True(player.IsEntityState((uint)EntityState.Idle));
+    }
+
+    [Fact]
+    public void A_missile_hangs_in_the_air_until_a_boss_has_entered()
+    {
+        var player = Caster("3 Missile 0\narea Rectangle 10 angle 1", Missile, "2,1,0,bolt,1,5,1,1,0");
+        var wolf = Wolf(1, 9, 2);
+        player.UseSkill(Slash, null, 0);
+        Fight(0.7);
+        Scene.FightHold.Set(Holder.Entrance, true);
+        Fight(3);
+        Assert.Equal(1000, wolf.BattleHp);
+        Scene.FightHold.Set(Holder.Entrance, false);
+        Fight(0.3);
+        Assert.Equal(1000, wolf.BattleHp);
+        Fight(1.5);
+        Assert.Equal(900, wolf.BattleHp);
+    }
+
+    [Fact]
+    public void Nobody_is_pushed_out_of_a_jump()
+    {
+        Table("SkillBase", "ID,SkillAction,SkillType,Target,CDPara,SkillEffect,DamageArray,Displacement\n"
+            + $"{Bite},2001,0 0 1,2 0 0 1,0 0 0 1 0,1 10000 0,10000,1 3");
+        Action(2001, "8 Hit knocks-back\narea Circle 6");
+        var player = Fighter();
+        var wolf = Wolf(1, 2, 4);
+        Requests<U2GS_FlyMoveTo>();
+        wolf.UseSkill(Bite, [player.code], 0);
+        player.JumpTo(new Vector3(10, 0, 2));
+        Fight(0.6);
+        Assert.True(player.BattleHp < 1000);
+        Assert.Empty(Requests<U2GS_FlyMoveTo>());
+        Fight(2);
+        Assert.Equal(new Vector2(10, 2), player.position2d);
     }
 
     [Fact]
@@ -188,6 +224,18 @@ public sealed class BlowTests : FightTest
             Step();
         }
         Assert.Equal(1, Clock.Scale);
+    }
+
+    [Fact]
+    public void Of_two_events_in_one_frame_the_later_decides()
+    {
+        var player = Caster("4 TimeScale 0.1\n5 TimeScale 1\n20 Hit\narea Circle 4", "SkillType", "1");
+        player.UseSkill(Slash, null, 0);
+        for (var i = 0; i < 5; i++)
+        {
+            Fight(0.1);
+            Assert.Equal(1, Clock.Scale);
+        }
     }
 
     [Fact]

@@ -364,6 +364,59 @@ public sealed class CutSceneTests : MapScreenTest
         Assert.Equal((false, false), (IsInCinematic, UIManager.Instance.ScreenHold.IsHeld));
     }
 
+    [Theory]
+    [InlineData("dialogue", true)]
+    [InlineData("dialogue", false)]
+    [InlineData("cinematic", true)]
+    public void An_announced_blow_leaves_the_player_its_time_after_a_pause(string pause, bool stepsAside)
+    {
+        IsClientRun = true;
+        LoadDice();
+        Kind(EMapAI.NormalMain, "CinematicBin", "field.byte");
+        Table("SkillBase", $"ID,SkillAction,SkillType,Target,CDPara,SkillEffect,DamageArray,WaringTime\n"
+            + $"{Bite},2001,0 0 2,2 0 0 9,0 0 0 1 0,1 10000 0,10000,900");
+        Action(2001, "28 Hit\narea Circle 4");
+        Arrive().Speed = 1000;
+        var wolf = Wolf(1, 12, 10);
+        wolf.SetBattleProp(CharacterBattleAttribute.HitValue, 100L);
+        wolf.UseSkill(Bite, [Me.code], 0);
+        Pass(0.3);
+        if (pause == "dialogue") Scene.DoWaitDialogue([5]);
+        else Scene.TryStartCinematic("Flight");
+        Pass(1.5);
+        Assert.False(IsFree);
+        Script("over = true");
+        for (var i = 0; i < 10 && !IsFree; i++) Pass(0.1);
+        if (stepsAside) Me.SetMoveTarget(new Vector2(2, 10), null);
+        Pass(1.5);
+        Assert.Equal(stepsAside, Me.BattleHp == 1000);
+    }
+
+    [Theory, InlineData(false), InlineData(true)]
+    public void Collecting_that_is_allowed_in_a_pause_or_right_before_it_begins_afterwards(bool castsBefore)
+    {
+        Write("resources/Prefabs/Herb.tree.xml", "<Node/>");
+        PackagedResources.Refresh();
+        Table("Model", "ID,Model,ModelLow\n21,Herb,Herb");
+        Table("Collection", "ID,Model,Scale,Col_Range,Col_Time,Col_Maxnum\n5,21,10000,2,1000,1");
+        Arrive();
+        var herb = CharacterUtils.GenerateCode(1, ObjectType.Collection);
+        Scene.LoadCollection(new(new LookInfoCollection { m_id = herb, m_dataID = 5, m_x = 11, m_y = 10 }));
+        Pass(0.5);
+        if (castsBefore) Me.UseSkill(Slash, null, 0);
+        Pass(0.2);
+        if (!castsBefore) Scene.DoWaitDialogue([5]);
+        Receive(new GS2U_CollectStart { m_playerID = Me.code, m_collectionID = herb });
+        Pass(0.1);
+        if (castsBefore) Scene.DoWaitDialogue([5]);
+        Pass(2);
+        Assert.Empty(Requests<U2GS_CollectStop>());
+        Script("over = true");
+        Pass(2);
+        Assert.True(Assert.Single(Requests<U2GS_CollectStop>()).m_isSucceed);
+        Assert.False(Me.AI!.Operation);
+    }
+
     [Theory, InlineData(false, 14), InlineData(true, 7)]
     public void The_servers_monsters_walk_on_after_a_dialogue(bool clientRun, float endsAt)
     {

@@ -10,12 +10,16 @@ public partial class Character
     protected partial class Life
     {
         public ulong CollectID;
+        public float CollectSeconds;
     }
 
-    private const float CollectSeconds = 60;
+    private const float LongestCollecting = 60;
 
     /// <summary>The point where the character is collecting; 0 for none.</summary>
     public ulong CurCollectID { get => _life.CollectID; set => _life.CollectID = value; }
+
+    /// <summary>How long that takes.</summary>
+    public float CollectSeconds => _life.CollectSeconds;
 
     /// <summary>The server has allowed the character to begin.</summary>
     /// <param name="id">The row of the point.</param>
@@ -38,7 +42,7 @@ public partial class Character
 
     private void Collect(ulong collectID, CollectionData row)
     {
-        _life.CollectID = collectID;
+        (_life.CollectID, _life.CollectSeconds) = (collectID, row.Col_Time / 1000f);
         var action = CreateCollectionAction(collectID, row);
         m_actionController?.StopAction();
         QueueActionCmdController?.QueueActionImmediately(action);
@@ -49,7 +53,7 @@ public partial class Character
     {
         var action = ActionCmd.New();
         ActionCmdEx.SetId(action, EActionCmdId.MoveBreak);
-        action.m_period = action.m_overTime = CollectSeconds;
+        action.m_period = action.m_overTime = LongestCollecting;
         action.CreateWriter().Write(collectID).Write(data.Col_Time);
         return action;
     }

@@ -38,7 +38,7 @@ public partial class Character
             SA_Condition.SceneJump => Is(EActionCmdId.SceneJump),
             SA_Condition.Dead => HasFlag(ECharacterFlag.Dead),
             SA_Condition.HardControl => HasHardControl(),
-            SA_Condition.MoveBreak => HasMoveBreak(),
+            SA_Condition.MoveBreak => HasMoveBreak() && !GameSceneManager.Instance.IsAtRest,
             _ => false,
         };
 

@@ -101,7 +101,8 @@ public abstract partial class SkillState
         owner.vfxLOD = VFXLODLevel.ShowIfYouCan;
         if (id == 0) return;
         m_earlyVFX.Add(id);
-        if (VFXManager.Instance.Get(id)?.transform is not { } shape) return;
+        if (VFXManager.Instance.Get(id) is not { transform: { } shape } effect) return;
+        effect.RestsWithCasts = true;
         shape.LocalScale = type == TargetSearchType.SelfRectangle
             ? new Vector3(body * angle / RectangleWidth, 1, body * range / RectangleLength) : Vector3.One * (range * body / CircleRadius);
     }
@@ -206,7 +207,8 @@ public abstract partial class SkillState
         }
     }
 
-    private static bool CanBeMoved(Character target) => !target.IsConvoy() && (target as Monster)?.MonsterBaseData is not { CanRepel: 0 }
+    private static bool CanBeMoved(Character target) => !target.IsConvoy() && !target.IsJumpState()
+        && (target as Monster)?.MonsterBaseData is not { CanRepel: 0 }
         && target.CurrentSkill is not { CurState: { m_bFinish: false }, SkillDef: { m_canBreak: false } };
 
     private static void Move(Character owner, Character target, Vector2 end)

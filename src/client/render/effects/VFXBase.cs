@@ -38,6 +38,11 @@ public abstract class VFXBase
     /// <summary>It is the empty effect, because its own template is missing or its character shows none.</summary>
     internal bool IsStandIn { get; set; }
 
+    /// <summary>It strikes, or warns of a blow, and so stands still while casts do.</summary>
+    internal bool RestsWithCasts { get; set; }
+
+    protected bool IsAtRest => RestsWithCasts && GameSceneManager.Instance.DoCastsRest;
+
     /// <summary>The template is unloaded together with the effect.</summary>
     public bool Trim { get; set; }
 

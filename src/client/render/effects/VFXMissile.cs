@@ -120,12 +120,12 @@ public class VFXMissile : VFXffect
         if (GroundDistanceLeft < Arrived) Finish(true);
     }
 
-    /// <summary>Seconds since the last step.</summary>
+    /// <summary>Seconds of flight since the last step.</summary>
     protected float Step()
     {
         var step = (float)(GameTime.CurTime - _flownUntil);
         _flownUntil = GameTime.CurTime;
-        return step;
+        return IsAtRest ? 0 : step;
     }
 
     private Vector3 AlongCurve(float step)

@@ -18,7 +18,7 @@ public class VFXffect : VFXBase
     // A stopped animator loses its state, so the initial one is stored.
     private int[] _firstStates = [];
     private double _playedAt;
-    private bool _lasts;
+    private bool _lasts, _rests;
 
     /// <summary>The template's values of a particle system.</summary>
     private readonly record struct PSController(float initParticleStartSpeed, float initParticleStartSize, int MaxParticles);
@@ -124,7 +124,15 @@ public class VFXffect : VFXBase
         return ChangeState(VFXState.Finished, notify);
     }
 
-    public override void Tick(double time) => UpdateVFX(time);
+    public override void Tick(double time)
+    {
+        if (_rests != IsAtRest)
+        {
+            _rests = !_rests;
+            Run(_rests ? 0 : SpeedScale);
+        }
+        UpdateVFX(time);
+    }
 
     /// <summary>Stops it when it has finished, or when its object was destroyed. An effect without any parts lasts until it is removed.</summary>
     protected void UpdateVFX(double time)
@@ -139,7 +147,7 @@ public class VFXffect : VFXBase
 
     private bool PlayLayers(VFXLayerEffect layers, double time)
     {
-        if (IsNewStep(time)) layers.Play((float)(time - _playedAt), SpeedScale);
+        if (IsNewStep(time)) layers.Play((float)(time - _playedAt), _rests ? 0 : SpeedScale);
         return !layers.IsFinished();
     }
 
@@ -196,6 +204,11 @@ public class VFXffect : VFXBase
     public override void SetSpeedScale(float speed)
     {
         base.SetSpeedScale(speed);
+        Run(speed);
+    }
+
+    private void Run(float speed)
+    {
         foreach (var system in Alive(m_effectSystems)) system.SimulationSpeed = speed;
         foreach (var animator in Alive(m_animator)) animator.Speed = speed;
         foreach (var player in Alive(m_animation))

@@ -14,6 +14,7 @@ public partial class GameSceneManager
     private sealed partial class OfMap
     {
         public readonly Hold FightHold = new();
+        public bool IsAtRest;
         public ECutSceneType CutScene;
         /// <summary>The cut-scene is a mere camera move, for which the world doesn't wait.</summary>
         public bool IsCameraMove;
@@ -34,6 +35,12 @@ public partial class GameSceneManager
     public Hold FightHold => _map.FightHold;
 
     public bool IsCombatWait => FightHold.IsHeld;
+
+    /// <summary>The world waits for a cinematic, a dialogue or the guide.</summary>
+    public bool IsAtRest => _map.IsAtRest;
+
+    /// <summary>Casts stand still, with their missiles and warnings, since the player can't step aside.</summary>
+    public bool DoCastsRest => IsAtRest || FightHold.IsHeldBy(Holder.Entrance);
 
     /// <summary>The scripts' own hold of the fight.</summary>
     public void SetCombatWait(bool wait) => FightHold.Set(Holder.Script, wait);

@@ -81,8 +81,9 @@ public partial class GameSceneManager : Singleton<GameSceneManager>
     {
         m_heartBeater?.Update();
         BeginWhatWaits();
-        if (UpdateCutScene(deltaTime)) m_entityContainer!.UpdateSkin(deltaTime, false);
-        else if (UpdateGuideTalk() || CSGuideManager.Instance.Working) m_entityContainer!.UpdateSkin(deltaTime, true);
+        var isCutScene = UpdateCutScene(deltaTime);
+        _map.IsAtRest = isCutScene || UpdateGuideTalk() || CSGuideManager.Instance.Working;
+        if (IsAtRest) m_entityContainer!.UpdateSkin(deltaTime, !isCutScene);
         else UpdateWorld(deltaTime);
 
         SceneLoader.Instance.UpdateSceneBlock(deltaTime);

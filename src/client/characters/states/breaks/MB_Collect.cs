@@ -16,12 +16,8 @@ internal sealed class MB_Collect(Character owner) : MB_Timed(owner, EMoveBreakTy
 
     public override void SA_OnFocusGain(StateAutomatState state)
     {
-        m_controlCmd = m_owner.actionCmdController?.GetCmd();
-        if (m_controlCmd?.id == (int)EActionCmdId.MoveBreak && m_controlCmd.CreateReader() is { } data)
-        {
-            m_objectCode = data.Read<ulong>();
-            TimeLeft = data.Read<int>() / 1000f;
-        }
+        // Another command may have replaced that of collecting, which waits for the end of a cast or a pause.
+        (m_objectCode, TimeLeft) = (m_owner.CurCollectID, m_owner.CollectSeconds);
         if (Point is { IsClient: true } own) own.UpdateStatus(m_owner.code);
         var clips = GameSceneManager.Instance.FindEntity(m_objectCode) is Character point
             ? CollectionData.Get(point.dataId)?.Col_Active?.Split('|') : null;

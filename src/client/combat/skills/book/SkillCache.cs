@@ -43,7 +43,7 @@ public sealed class SkillCache
                 var skill = m_skillList[i];
                 if (!skill.IsToDeleted)
                 {
-                    skill.Tick(deltaTime);
+                    if (!GameSceneManager.Instance.FightHold.IsHeldBy(Holder.Entrance)) skill.Tick(deltaTime);
                     continue;
                 }
                 m_skillList.RemoveAt(i);

@@ -15,9 +15,8 @@ public sealed partial class Skill
     {
         if (ConfigData?.AnimEventList is not { } events) return;
         var cast = InstID;
-        var frame = FrameAt(RunTime);
-        // Backwards: after a dropped frame the latest event comes first.
-        for (var i = events.Count - 1; i >= 0 && InstID == cast; i--)   // a hit may end the fight, and the cast goes back to its pool
+        var frame = FrameAt(_time);
+        for (var i = 0; i < events.Count && InstID == cast; i++)   // a hit may end the fight, and the cast goes back to its pool
             if (frame >= events[i].m_frame && m_eventList.Add(events[i])) ActionSkillEvent(events[i]);
     }
 

@@ -21,11 +21,9 @@ public sealed partial class Skill
     private List<ulong>? m_realTarget;
     private Vector2 m_dirction;
     private int m_hitCount;
-    private double m_startTime;
     private bool m_isWillBreak, m_isBreakClear = true, m_skillEnd, m_isToDeleted;
-
-    /// <summary>Seconds since the cast began, on the game's clock, so that slow motion also slows the cast.</summary>
-    private float RunTime => (float)(Common.GameTime.CurTime - m_startTime);
+    // Seconds since the cast began, without those for which the world rested.
+    private float _time;
 
     public Character? Owner => m_owner;
     public uint InstID => m_instId;
@@ -82,7 +80,6 @@ public sealed partial class Skill
         PlaySkillSpeak();
         CalcRage();
         m_lastSenderTime = WallClock.Now;
-        m_startTime = Common.GameTime.CurTime;
         ActiveEffect(ESkillTriggerTime.Now, ESkillTriggerEffect.None);
         TriggerSkill();
         ActivePursuitSkill();
@@ -145,7 +142,8 @@ public sealed partial class Skill
         _warp.Tick();
         UpdateRush(deltaTime);
         if (CurState == null) return;
-        CurState.OnTick(RunTime);
+        _time += deltaTime;
+        CurState.OnTick(_time);
         UpdateSkillEvent();
         UpdateOffset();
         // The cast may have been interrupted by an event, or by an effect of its own end.
@@ -220,7 +218,7 @@ public sealed partial class Skill
         m_eventList.Clear();
         m_targetPos.Clear();
         (m_owner, m_target, m_realTarget, m_skillDef, m_configData) = (null, null, null, null, null);
-        (m_instId, m_skillID, m_hitCount, m_dirction, m_startTime) = (InvalidInstanceId, 0, 0, Vector2.Zero, 0);
+        (m_instId, m_skillID, m_hitCount, m_dirction, _time) = (InvalidInstanceId, 0, 0, Vector2.Zero, 0);
         (m_changeSkillID, m_changeSkilled, m_pursuitSkill) = (0, false, null);
         (m_isWillBreak, m_isBreakClear, m_skillEnd) = (false, true, false);
         SkillManager.Instance.PushSkill(this);
