@@ -158,7 +158,8 @@ public sealed partial class HeartBeaterChecker
 
     private void ShowLastBox(string text, Action action)
     {
-        _farewell?.TakeBack();
+        // The first message tells why the session has ended.
+        if (IsOver) return;
         _farewell = SinglePanelManger.Instance.messageBoxPanel.OrNull()?.Open(text, Text("SURE"), "", action, null, false, mustBeAnswered: true);
     }
 }

@@ -82,6 +82,8 @@ public sealed class StartUpTests : SampleWorldTest
         var box = SinglePanelManger.Instance.messageBoxPanel!;
         box.Open("Really?", "Yes", "No", null, null, false);
         GameSceneManager.Instance.HeartBeater!.BeginUpdateResource(code);
+        // What follows from the rejection doesn't replace its message.
+        GameSceneManager.Instance.HeartBeater.ShowGoLogin("The connection is lost.");
         box.Transform.Find("OkBtn")!.GameObject.Get<Button>()!.Clicked.Invoke();
         Assert.Equal(restarts, host.CallsOf("restarAPP").Length > 0);
     }
