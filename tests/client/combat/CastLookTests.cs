@@ -156,6 +156,28 @@ public sealed class CastLookTests : FightTest
     }
 
     [Fact]
+    public void The_warning_of_a_boss_stays_as_long_as_its_blow_waits()
+    {
+        Write($"resources/Prefabs/VFX/{Lane}.tree.xml", """
+            <Node><c.Animation><Clip name="warn" wrap="Once"><K v="scale" k="0:1 0.9:2 1:1"/></Clip></c.Animation></Node>
+            """);
+        PackagedResources.Refresh();
+        Table("MonsterBase", "ID,Name,Type,MonsterType,Model,ModelScal,AttrBase\n31,boss,0 0,3,1,1,1 1000");
+        Table("SkillBase", $"ID,SkillAction,SkillType,Target,CDPara,SkillEffect,WaringTime\n{Bite},2001,0 0 2,2 0 0 9,0 0 0 1 0,1 0 0,1000");
+        Action(2001, "35 Hit\narea Rectangle 9 angle 1");
+        var player = Fighter(5, 5);
+        Wolf(1, 12, 5).UseSkill(Bite, [player.code], 0);
+        Fight(0.4);
+        Scene.FightHold.Set(Holder.Entrance, true);
+        Fight(3);
+        Scene.FightHold.Set(Holder.Entrance, false);
+        Fight(0.4);
+        Assert.Single(Effects("Square"));
+        Fight(1);
+        Assert.Empty(Effects("Square"));
+    }
+
+    [Fact]
     public void Hits_on_a_crowd_show_as_many_effects_as_are_allowed_and_no_empty_ones()
     {
         var player = Caster("3 Hit", "BeAtkVfxs,BeAtkVfxsScal,BeAtkSlots", "spark,1,slot_hit");

@@ -97,6 +97,19 @@ public sealed class ConvoyTests : CarTest
     }
 
     [Fact]
+    public void Who_gets_off_inside_a_barrier_steps_out_of_it()
+    {
+        var player = Fighter(6, 3);
+        var car = OwnCar(player);
+        Answer(player, 0);
+        Fight(2.5);
+        Scene.navigator!.EnableBlocker(Scene.navigator.AddCircleBlocker(car.position2d, 3));
+        Answer(player, 1);
+        Fight(0.3);
+        Assert.False(Scene.navigator.IsBlocked(player.position.x, player.position.z, true));
+    }
+
+    [Fact]
     public void A_car_casts_its_skill_and_drives_on()
     {
         var player = Fighter(6, 3);
