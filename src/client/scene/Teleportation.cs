@@ -43,6 +43,7 @@ internal sealed class Teleportation(LocalPlayer player, Vector3 target, bool sen
         _next = Stage.Done;
         player.SetRender(true, -1);
         player.HoldStill(Holder.Teleport, false);
+        player.TeleportSuccess();
     }
 
     private IEnumerator Watch(WiggleComponent? wiggle, uint effect)

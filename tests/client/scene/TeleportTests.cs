@@ -66,6 +66,19 @@ public sealed class TeleportTests : FightTest
     }
 
     [Fact]
+    public void A_walk_goes_on_from_where_the_server_has_put_the_player_instead()
+    {
+        var (player, ends) = (Fighter(), 0);
+        Scene.SettingGameFPS();
+        player.SetMoveTarget(new Vector2(4, 8), () => ends++);
+        Scene.Teleport(s_target, true);
+        Play(3);
+        Receive(new GS2U_FlyMoveTo { m_id = player.code, m_posX = 4, m_posY = 4 });
+        Play(40);
+        Assert.Equal((new Vector2(4, 8), 1, false), (player.position2d, ends, player.AI!.Operation));
+    }
+
+    [Fact]
     public void The_dead_do_not_report_their_arrival()
     {
         var player = Fighter();

@@ -56,7 +56,7 @@ public sealed partial class LocalPlayerAI
     /// <summary>The player is going through a door.</summary>
     public void StartTeleport() => m_isStartUpdate = false;
 
-    /// <summary>The player has come through the door and continues from there.</summary>
+    /// <summary>The player has come through the door, or was taken elsewhere, and continues from there.</summary>
     public void TeleportSuccess()
     {
         if (m_resultPos == Vector2.Zero) return;

@@ -73,8 +73,8 @@ public partial class GameSceneManager
         SceneLoader.Instance.LoadBlocksAround(target, useAsync: true);
         ClosePhotoPanel();
         player.BreakSkill();
-        player.StartTeleport();
         _map.Teleportation?.GiveUp();
+        player.StartTeleport();
         _map.Teleportation = new(player, target, sendFlyMove);
         _map.Teleportation.Start();
     }
