@@ -24,6 +24,7 @@ public sealed partial class Skill
     private bool m_isWillBreak, m_isBreakClear = true, m_skillEnd, m_isToDeleted;
     // Seconds since the cast began, without those for which the world rested.
     private float _time;
+    private int _firstFrame;
 
     public Character? Owner => m_owner;
     public uint InstID => m_instId;
@@ -80,6 +81,7 @@ public sealed partial class Skill
         PlaySkillSpeak();
         CalcRage();
         m_lastSenderTime = WallClock.Now;
+        _firstFrame = Clock.Frame;
         ActiveEffect(ESkillTriggerTime.Now, ESkillTriggerEffect.None);
         TriggerSkill();
         ActivePursuitSkill();
@@ -142,7 +144,8 @@ public sealed partial class Skill
         _warp.Tick();
         UpdateRush(deltaTime);
         if (CurState == null) return;
-        _time += deltaTime;
+        // Monsters act before their casts are updated, so that this already happens in the frame in which one begins.
+        if (Clock.Frame != _firstFrame) _time += deltaTime;
         CurState.OnTick(_time);
         UpdateSkillEvent();
         UpdateOffset();
