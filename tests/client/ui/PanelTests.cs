@@ -408,6 +408,7 @@ public sealed class PanelTests : IDisposable
     [InlineData("leave back", "leave:no")]
     [InlineData("lost back yes", "lost:yes")]                   // has no "no"
     [InlineData("leave buy yes back", "leave:yes buy:no")]      // the second waits
+    [InlineData("buy buy yes", "buy:no buy:yes")]               // tapped twice
     [InlineData("buy lost yes yes", "lost:yes buy:yes")]        // the first comes back
     [InlineData("buy lost leave yes no yes", "lost:yes buy:no leave:yes")]
     [InlineData("leave lost buy map yes", "leave:no buy:no lost:yes")]

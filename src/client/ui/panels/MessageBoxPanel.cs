@@ -37,7 +37,7 @@ public sealed class MessageBoxPanel : UIScene
         bool mustBeAnswered = false)
     {
         if (string.IsNullOrEmpty(okLabel)) return null;
-        return UIManager.Instance.Questions.Ask(new(this, Show, okCallback, noCallback, mustBeAnswered));
+        return UIManager.Instance.Questions.Ask(new(this, message, Show, okCallback, noCallback, mustBeAnswered));
 
         void Show(bool shown)
         {

@@ -24,7 +24,8 @@ public sealed class NewMessageBoxPanel : UIScene
     public Question Open(string content, string okLabel, string noLabel, Action<bool>? okCallback, Action<bool>? noCallback,
         bool showToggle, string toggleText, bool toggleIsOn)
     {
-        return UIManager.Instance.Questions.Ask(new(this, Show, () => okCallback?.Invoke(_toggle.On), () => noCallback?.Invoke(_toggle.On)));
+        return UIManager.Instance.Questions.Ask(new(this, content, Show, () => okCallback?.Invoke(_toggle.On),
+            () => noCallback?.Invoke(_toggle.On)));
 
         void Show(bool shown)
         {

@@ -11,8 +11,10 @@ public sealed class QuestionQueue
     /// <summary>The question that the player sees. Null if there is none.</summary>
     public Question? Shown { get; private set; }
 
+    /// <summary>Asks a question as soon as it is its turn. If the same one is still open, that is answered with "no".</summary>
     public Question Ask(Question question)
     {
+        if (_pending.Find(other => other.Box == question.Box && other.Text == question.Text) is { } earlier) End(earlier, earlier.No);
         var place = question.MustBeAnswered ? _pending.FindIndex(static other => !other.MustBeAnswered) : -1;
         _pending.Insert(place < 0 ? _pending.Count : place, question);
         ShowFirst();
@@ -63,11 +65,12 @@ public sealed class QuestionQueue
 
 /// <summary>A question to the player. It is answered at most once.</summary>
 /// <param name="Box">The panel that shows it.</param>
+/// <param name="Text">What is asked.</param>
 /// <param name="Show">Fills and opens the box, or closes it.</param>
 /// <param name="Yes">What happens after a "yes".</param>
 /// <param name="No">What happens after a "no".</param>
 /// <param name="MustBeAnswered">If true, it comes before others, and stays when the map or the session ends.</param>
-public sealed record Question(UIScene Box, Action<bool> Show, Action? Yes, Action? No, bool MustBeAnswered = false)
+public sealed record Question(UIScene Box, string Text, Action<bool> Show, Action? Yes, Action? No, bool MustBeAnswered = false)
 {
     /// <summary>True until it is answered or taken back.</summary>
     public bool IsPending => UIManager.Instance.Questions.IsPending(this);

@@ -48,7 +48,7 @@ public sealed class StandardMessageBox : BattleUIScene
 
     private void Open(string content, string ok, string? cancel, Action? okCall, Action? cancelCall, bool showToggle, string framePath)
     {
-        UIManager.Instance.Questions.Ask(new(this, Show, Agreed, () => AfterClosing(cancelCall)));
+        UIManager.Instance.Questions.Ask(new(this, content, Show, Agreed, () => AfterClosing(cancelCall)));
 
         void Show(bool shown)
         {
