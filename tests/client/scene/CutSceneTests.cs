@@ -463,10 +463,12 @@ public sealed class CutSceneTests : MapScreenTest
     [Theory]
     [InlineData(1, null)] // press this button
     [InlineData(4, 2L)]   // walk about, and nothing tells when the player has done so
-    public void A_dialogue_waits_for_a_step_of_the_guide_that_lets_the_player_do_nothing_else(int kind, long? said)
+    [InlineData(1, 2L, "TaskDialoguePanel,Box")] // which explains the dialogue
+    public void A_dialogue_waits_for_a_step_of_the_guide_that_lets_the_player_do_nothing_else(int kind, long? said,
+        string widget = "UseSkillPanel,Panel")
     {
         Table("Guide", $"ID,last_ID,guidetype,finish_type,bust\n1,1,1,{kind},1");
-        Write("PrefabsInfo/GuideItem.bin", Mirad.Sample.GuideTargetFile.FromCsv("targets.csv", "step,panel,widget,to\n1,UseSkillPanel,Panel,"));
+        Write("PrefabsInfo/GuideItem.bin", Mirad.Sample.GuideTargetFile.FromCsv("targets.csv", $"step,panel,widget,to\n1,{widget},"));
         Script("GuideTask = { OnShowGuide = function() return true end }");
         CSGuideManager.Create();
         CSGuideManager.Instance.RigistCallBack();

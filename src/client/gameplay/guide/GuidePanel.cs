@@ -34,7 +34,11 @@ public sealed partial class GuidePanel : UIScene
     public bool IsBusy => active && curGuideItem != null || Step is not (StepStatue.none or StepStatue.exit);
 
     /// <summary>The step lets the player do nothing but what it shows. Some wait for something that happens in the fight.</summary>
-    public bool TakesScreen => IsBusy && cur?.FinishType is not (G_FinishType.ClickSc or G_FinishType.Four or G_FinishType.PadButton);
+    public bool TakesScreen => IsBusy && !AwaitsDialogue
+        && cur?.FinishType is not (G_FinishType.ClickSc or G_FinishType.Four or G_FinishType.PadButton);
+
+    /// <summary>The step explains a dialogue that is still to open.</summary>
+    private bool AwaitsDialogue => (curGuideItem?.ui ?? cur?.Panel) == DialogueAction.Panel && !GameSceneManager.Instance.IsTalking;
 
     private static CSGuideManager Manager => CSGuideManager.Instance;
 

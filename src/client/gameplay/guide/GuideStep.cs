@@ -13,6 +13,7 @@ public sealed class GuideStep(GuideItem m_data, GuideData m_cfgData, MagicImage 
     private Action? _pressed;
 
     public GuideData Row => m_cfgData;
+    public string Panel => m_data.ui;
     public G_FinishType FinishType => (G_FinishType)m_cfgData.finish_type;
 
     /// <summary>The widget; null until it is found.</summary>
