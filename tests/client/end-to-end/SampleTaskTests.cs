@@ -125,6 +125,21 @@ public sealed class SampleTaskTests : EndToEndTest
         Until(() => Tasks.GetCurrentTaskID() == 102);
     }
 
+    [Fact]
+    public async Task Who_logs_out_during_a_dialogue_does_not_see_the_clock_at_the_login()
+    {
+        await using var servers = await StartServers();
+        GameStart.Start();
+        Create("Ilka");
+        Step(10);
+        Tap(Menu, "Task");
+        Until("TaskDialoguePanel");
+        Assert.True(SinglePanelManger.Instance.SysInfoPanel is { active: true, IsHidden: true });
+        GameSceneManager.Instance.HeartBeater!.BackToLogin();
+        Until("LoginPanel");
+        Assert.False(SinglePanelManger.Instance.SysInfoPanel!.active);
+    }
+
     private static bool IsShown(int guide) =>
         LuaCallCS.GetGuideId() == guide && CSGuideManager.Instance.panel!.Step == GuidePanel.StepStatue.show;
 

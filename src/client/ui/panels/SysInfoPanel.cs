@@ -56,6 +56,12 @@ public sealed class SysInfoPanel : UIScene
 
     public static DateTime ConvertStringToDateTime(long ticks) => DateTime.UnixEpoch.AddTicks(ticks);
 
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        IsShownAgain = true;
+    }
+
     protected override void OnFirstFrame()
     {
         base.OnFirstFrame();

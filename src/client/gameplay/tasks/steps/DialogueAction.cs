@@ -50,7 +50,7 @@ public class DialogueAction(List<int>? cutSceneIDList) : BasicTaskAction
         var panels = UIManager.Instance;
         panels.ClearScreen(Holder.Dialogue, HighestPanelThatStays);
         SFXManager.Instance.StopSoundByPrefixName(GuideVoices);
-        SinglePanelManger.Instance.ShowSysInfo(false);
+        SinglePanelManger.Instance.SysInfoPanel.OrNull()?.Hide(Holder.Dialogue, true);
         panels.CloseScene(panels.FindUISceneByName("SkyGodHeroPanel"), false);
     }
 
@@ -99,7 +99,6 @@ public class DialogueAction(List<int>? cutSceneIDList) : BasicTaskAction
         TaskManager.Instance.CloseDialogTime = LuaScriptManager.Instance.OrNull()?.serverTime ?? 0;
         Scene.localPlayer?.HoldStill(Holder.Dialogue, false);
         UIManager.Instance.GiveScreenBack(Holder.Dialogue);
-        SinglePanelManger.Instance.ShowSysInfo(true);
         m_npc?.OutDialogAction();
     }
 }
