@@ -47,6 +47,12 @@ public partial class GameSceneManager
         foreach (var gate in borders.Index().GroupBy(border => border.Index % BorderGates, border => border.Item))
             transBorderDict[gate.Key] = [.. gate];
         _login.Borders = borders;
+        // The gates are named after them.
+        foreach (var gate in transferDoor)
+        {
+            HUDManager.Instance.RemoveHUD(gate);
+            HUDManager.Instance.AddTeleportHUD(gate);
+        }
         Scripts()?.CallPushWithVoid("StormDCManager.OpenStormDCPanel");
     }
 

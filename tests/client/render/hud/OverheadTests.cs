@@ -361,9 +361,29 @@ public sealed class OverheadTests : MapScreenTest
         (tomb.Name, tomb.HUDExtInfo) = ("Ashmane", "00:10");
         HUDSys.Refrash(0);
         Assert.Equal(["00:10", "Ashmane"], Rows.Except(["Ilka"]));
+        tomb.Name = "Ashmane\nWon by Bo";
+        Pass(0.2);
+        var (time, name) = (Seen<Text>(Words).Single(text => text.Value == "00:10"), Seen<Text>(Words).Single(text => text.Value == tomb.Name));
+        var (low, high) = (time.Transform.LocalPosition.y + time.RectTransform.Rect.Height, name.Transform.LocalPosition.y);
+        Assert.InRange(high - (name.PreferredHeight - name.RectTransform.Rect.Height) / 2, low - 0.5f, low + 5);
         Scene.PostRemove(tomb.code);
         Pass(0.5);
         Assert.Equal(["Ilka"], Rows);
+    }
+
+    [Fact]
+    public void A_gate_of_the_storm_city_is_named_when_its_borders_are_known()
+    {
+        MapId = GameSceneManager.StormDCMapId;
+        Kind(EMapAI.MainCity);
+        Table("Dungeon_Teleport", $"ID,Type,Range,Scale,ShowName,NamePositionY\n{GameSceneManager.FirstBorderGate},5,2,10000,1,2");
+        Arrive();
+        var code = CharacterUtils.GenerateCode(1, ObjectType.Teleporter);
+        Scene.LoadTransferDoor(new() { m_id = code, m_dataId = GameSceneManager.FirstBorderGate, m_x = 11, m_z = 12 });
+        Pass(0.3);
+        Receive(new GS2U_dragon_city_info { m_border_list = [new() { m_server_id = 1, m_server_name = "S1" }] });
+        Pass(0.3);
+        Assert.Contains(Say("longchengbianjing01", "S1"), Rows);
     }
 
     [Fact]

@@ -41,7 +41,7 @@ public abstract partial class HUDUnit : IRepayHUDUnit
     public Vector3 LocalLeftPos => unitLocationLeft;
 
     /// <summary>Of its row.</summary>
-    public float Height
+    public virtual float Height
     {
         get
         {

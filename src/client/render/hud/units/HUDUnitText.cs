@@ -5,17 +5,22 @@ namespace HUD.NHUD;
 /// <summary>A line of text.</summary>
 public abstract class HUDUnitText(HUDObject owner, eHUDUnitType type, eHUDElementType element) : HUDUnit(owner, type, element)
 {
-    private float? _textWidth;
+    private float? _textWidth, _overhang;
 
     /// <summary>Cached for each text, because machines set their names every frame.</summary>
     protected float TextWidth => _textWidth ??= hudText != null ? hudText.PreferredWidth : 0;
+
+    public override float Height => base.Height + Overhang;
+
+    /// <summary>How much higher the text is than its box: one of several lines sticks out equally far above and below.</summary>
+    private float Overhang => _overhang ??= hudText != null ? Math.Max(hudText.PreferredHeight - hudText.RectTransform.Rect.Height, 0) : 0;
 
     protected Text? hudText => hudUnitSaved?.text;
 
     public override bool SetString(string text, eHUDElementType element)
     {
         if (hudText == null || !HasElement(element)) return false;
-        if (hudText.Value != text) (hudText.Value, _textWidth) = (text, null);
+        if (hudText.Value != text) (hudText.Value, _textWidth, _overhang) = (text, null, null);
         return true;
     }
 
@@ -25,6 +30,8 @@ public abstract class HUDUnitText(HUDObject owner, eHUDUnitType type, eHUDElemen
         hudText!.Color = color;
         return true;
     }
+
+    public override void SetOffset(Vector3 offset) => base.SetOffset(offset + new Vector3(0, Overhang / 2, 0));
 
     public override void RefrashOwerRes()
     {
