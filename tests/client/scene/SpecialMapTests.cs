@@ -163,6 +163,24 @@ public sealed class SpecialMapTests : SceneTest
     }
 
     [Fact]
+    public void Whoever_steps_from_one_building_site_into_the_next_is_still_on_one()
+    {
+        Scripts("DemonicHuntingManager = { OnEnterBuildArea = note 'site', OnOutBUildArea = note 'out' }");
+        static string Site(int number, float x) => Element("SpecTrigger", $"Site{number}", x, 10, Word("m_inMessageId", "ActiveArea")
+            + Texts("m_inArgs", $"{number}") + Word("m_outMessageId", "DeActiveArea") + Texts("m_outArgs", $"{number}"), "4,4,4");
+        HaveEffects("Dungeon/Fx_Dungeon_longshenfangxiang");
+        var player = EnterMap(Field, EMapAI.Tower, Site(1, 6) + Site(2, 9));
+        player.SetPosition(new Vector3(2, 0, 10), true);
+        Play(3);
+        player.MoveTo(new Vector3(10, 0, 10), 0);
+        Play(60);
+        Assert.Equal("site1 site2", Noted);
+        player.MoveTo(new Vector3(16, 0, 10), 0);
+        Play(60);
+        Assert.Equal("site1 site2 out", Noted);
+    }
+
+    [Fact]
     public void The_camp_has_one_barbecue_at_a_time()
     {
         HaveEffects("spit");

@@ -20,6 +20,8 @@ internal sealed partial class SceneMessageHandler(GameSceneManager scene)
 
     private LuaFunction? m_showInMainMenu, m_hideInMainMenu, m_openPanel;
     private bool m_isInitUITrigger;
+    /// <summary>The area that the player has entered last.</summary>
+    private int _area;
 
     /// <summary>The script function that opens the panel of a city function.</summary>
     public LuaFunction? OpenPanel => m_openPanel;
@@ -165,13 +167,16 @@ internal sealed partial class SceneMessageHandler(GameSceneManager scene)
 
     private void PassArea(int area, bool enters)
     {
+        // Where two areas overlap, the player enters the next one before it leaves the last.
+        var counts = enters || area == _area;
+        if (enters) _area = area;
         switch (scene.currentMapAI)
         {
             case EMapAI.Tower when enters: GhostGoManager.Instance.OnEnterBuildArea(area); break;
-            case EMapAI.Tower: GhostGoManager.Instance.OnOutBuildArea(); break;
+            case EMapAI.Tower when counts: GhostGoManager.Instance.OnOutBuildArea(); break;
             case EMapAI.Arena3v3:
                 if (enters) Panels.ShowPointProcess(area);
-                else Panels.HidePointProcess();
+                else if (counts) Panels.HidePointProcess();
                 NetSender.Instance.CroFightRingInOutArea(area, enters ? 1 : 2);
                 break;
         }
