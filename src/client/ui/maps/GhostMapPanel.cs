@@ -27,7 +27,7 @@ public sealed class GhostMapPanel : LargeMapPanel
         m_listTitle.Value = Text("BranchAuto1454");
         m_boss.Value = "Boss";
         m_xiaoguai.Value = Text("BranchAuto1461");
-        m_youren.Value = Text("BranchAuto1462");
+        m_youren.Value = Text("BranchAuto2281");
         m_diren.Value = Text("BranchAuto1463");
         m_ziji.Value = Text("BranchAuto1464");
     }

@@ -36,6 +36,12 @@ public abstract class LargeMapPanel : MapPanel
         m_uiPanel.SetActive(false);
     }
 
+    // The automatic battle draws its walks, but doesn't tell when they have ended.
+    protected override void OnFrame()
+    {
+        if (IsOpen && Local is not { stateAutomat.currentState: SA_Move }) ClearMapPoint();
+    }
+
     public void CloseWorldMap() => ClosePanel();
 
     public override bool OnESCKeyDown()

@@ -58,6 +58,18 @@ public sealed class MapPanelTests : MapScreenTest
         Assert.False(Shows(Large));
     }
 
+    [Fact]
+    public void The_line_of_an_automatic_walk_ends_with_it()
+    {
+        OpenLarge();
+        Me.MoveTo(new Vector3(14, 0, 10), 0);
+        Pass(0.2);
+        Manager.UpdateWorldMap([Me.position2d, new(14, 10)]);
+        Assert.NotEmpty(Seen<Image>(Box + "Map/Point"));
+        Pass(3);
+        Assert.Empty(Seen<Image>(Box + "Map/Point"));
+    }
+
     [Theory]
     [InlineData(0.5, false)]
     [InlineData(2, true)]
@@ -403,6 +415,7 @@ public sealed class MapPanelTests : MapScreenTest
         Write("resources/GhostBuildPanel.ui.xml", "<Node/>");
         PackagedResources.Refresh();
         OpenLarge();
+        Assert.EndsWith($"{Say("BranchAuto2281")} | {Say("BranchAuto1463")} | {Say("BranchAuto1464")}", Line("GhostMapPanel/Panel/Panel/Desc/Manor"));
         var place = OnMap("GhostMapPanel", 15, 4);
         Tap(place, 2);
         StandsAt(10, 10);
