@@ -116,11 +116,11 @@ public abstract class ActivityTest : SceneTest
         return (RemotePlayer)Scene.FindEntity(look.m_id)!;
     }
 
-    protected Monster Beast(int id, int kind, float x = 6, float z = 6, uint camp = Monsters)
+    protected Monster Beast(int id, int kind, float x = 6, float z = 6, uint camp = Monsters, ulong health = 1000)
     {
         var look = new LookInfoMonster
         {
-            m_id = CharacterUtils.GenerateCode(id, ObjectType.Monster), m_dataID = (uint)kind, m_x = x, m_y = z, m_hp = 1000, m_maxhp = 1000,
+            m_id = CharacterUtils.GenerateCode(id, ObjectType.Monster), m_dataID = (uint)kind, m_x = x, m_y = z, m_hp = health, m_maxhp = 1000,
             m_group = (byte)camp,
         };
         Receive(new GS2U_MonsterList { m_info_list = [look] });

@@ -146,6 +146,14 @@ public sealed class DungeonPanelTests : ActivityTest
     }
 
     [Fact]
+    public void A_protected_monster_that_comes_into_view_wounded_is_shown_so()
+    {
+        Enter(EMapAI.NormalMain, "MapAi1_Type=5", "FriendId=32");
+        Beast(3, 32, camp: Blue, health: 300);
+        Assert.Equal(0.3f, Assert.Single(Rows("ProtectFriendPanel/Panel/HeadGroup")).At<Slider>("Hp").Value, 2);
+    }
+
+    [Fact]
     public void A_dead_player_can_spectate_a_living_team_member()
     {
         Enter(EMapAI.Team);

@@ -118,6 +118,7 @@ public sealed class ProtectFriendPanel : ActivityPanel
             (m_img, m_name, m_prog) = (trans.At<RawImage>("Icon"), trans.At<Text>("Name"), trans.At<Slider>("Hp"));
             trans.At("Hp/Text").Show(false);
             setHead(cha, panel);
+            if (cha.MaxHP > 0) m_prog.Value = (float)cha.BattleHp / cha.MaxHP;
         }
 
         public Transform m_trans { get; }
