@@ -161,9 +161,10 @@ public static partial class LuaCallCS
         var factor = canvas == null ? 1 : canvas.ScaleFactor;
         if (canvas != null) Log.Error($"canvas.scaleFactor {DisplayFormat.Of(factor)}");
         var widths = new List<float>();
+        var pixels = (int)MathF.Round(size * factor);
         for (var letter = ' '; letter <= '~'; letter++)
         {
-            if (GlyphAtlas.Shared.TryGet(font, size, FontStyle.Normal, letter, out var glyph)) widths.Add(glyph.Advance / factor);
+            if (GlyphAtlas.Shared.TryGet(font, pixels, FontStyle.Normal, letter, out var glyph)) widths.Add(glyph.Advance / factor);
             // "Reading the character's width failed"
             else Common.ULogFile.sharedInstance.LogError($"{letter}Error：字符宽度读取出错!!! {(int)glyph.Advance}");
         }

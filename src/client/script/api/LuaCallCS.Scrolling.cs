@@ -34,9 +34,8 @@ public static partial class LuaCallCS
         if (ListRow.Of(obj) is not { } list) return;
         var group = list.Content.GameObject.Get<ColumnLayoutGroup>() ?? throw new InvalidOperationException($"{list.Content.Name} has no columns.");
         var left = group.Padding.Left - (list.Row.AnchoredPosition.x - list.Row.SizeDelta.x / 2);
-        var length = list.Content.SizeDelta.x;
-        if (list.View.SizeDelta.x > left + length) left = list.View.SizeDelta.x - length;
-        list.Content.AnchoredPosition = new(Math.Max(left, -length), list.Content.AnchoredPosition.y);
+        var end = Math.Min(list.View.SizeDelta.x - list.Content.SizeDelta.x, 0);
+        list.Content.AnchoredPosition = new(Math.Max(left, end), list.Content.AnchoredPosition.y);
     }
 
     /// <summary>Scrolls a cell of a grid into view.</summary>
@@ -72,7 +71,7 @@ public static partial class LuaCallCS
         if (row.Pivot == new Vector2(0.5f, 0.5f))
         {
             var grid = itemListTf.GameObject.Get<GridLayoutGroup>();
-            var (gap, half, padding) = grid == null ? default : (grid.Spacing.y / 2, grid.CellSize.y / 2, grid.Padding.Top);
+            var (gap, half, padding) = grid == null ? (0, row.Rect.Height / 2, 0) : (grid.Spacing.y / 2, grid.CellSize.y / 2, grid.Padding.Top);
             top = top > padding + 2 * half ? top - half - gap : 0;
         }
         if (moveFrame == 0) SetAnchoredPosition(itemListTf, 0, top);

@@ -7,11 +7,26 @@ namespace Mirad.Tests;
 public sealed class ScriptHelperTests : WidgetTest
 {
     [Theory]
+    [InlineData(2, 1, 0)]       // shorter than its view
+    [InlineData(10, 3, -300)]
+    [InlineData(10, 9, -600)]
+    public void Scrolling_to_an_entry_is_limited_by_the_length_of_the_list(int count, int entry, float scrolled)
+    {
+        var entries = string.Concat(Enumerable.Repeat("""<Node wh="100 50"/>""", count));
+        Open($"""<Scroll name="List" wh="400 50"><Cols name="Content" a="l" pivot="0 0.5" wh="{100 * count} 50">{entries}</Cols></Scroll>""");
+        Run($"cs.ScorllToPosition(at('List/Content'):Child({entry}))");
+        Frames(10);
+        Assert.Equal(scrolled, At("List/Content").AnchoredPosition.x, 0.5f);
+    }
+
+    [Theory]
     [InlineData("Rows", "cs.ScorllToTop(row(3))", 150)]
     [InlineData("Rows", "cs.ScorllToTop(row(9))", 300)]
     [InlineData("Grid", "cs.ScrollGridToPosition(row(2))", 0)]
     [InlineData("Grid", "cs.ScrollGridToPosition(row(6), 5)", 150)]
     [InlineData("Grid", "cs.ScrollYToIndexPos(at 'List/Content', row(4), 5)", 200)]
+    [InlineData("Rows", "cs.ScrollYToIndexPos(at 'List/Content', row(0))", 0)]
+    [InlineData("Rows", "cs.ScrollYToIndexPos(at 'List/Content', row(4))", 200)]
     [InlineData("Rows", "cs.ScorllToTop(row(3)); cs.RestScorllRect(at 'List/Content')", 0)]
     public void Scrolling_to_a_row_is_limited_by_the_length_of_the_list(string layout, string script, float scrolled)
     {

@@ -125,9 +125,12 @@ public sealed class ScriptObjectTests : ScriptWidgetTest
         }
     }
 
-    [Fact]
-    public void The_character_widths_of_a_font_match_those_of_a_label()
+    [Theory]
+    [InlineData(720)]
+    [InlineData(1080)]
+    public void The_character_widths_of_a_font_match_those_of_a_label(int screenHeight)
     {
+        Device.Window.Resize(screenHeight * 16 / 9, screenHeight);
         OpenWidgets();
         Run("""
             local t = part('Go/Text', 'Text'); local w = cs.GetCharWidth(t.Font, t.Size)
