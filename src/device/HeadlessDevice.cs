@@ -4,7 +4,7 @@ namespace Mirad.Devices;
 /// A device without screen and audio, for tests and servers. It runs the same drawing code with a stub OpenGL driver that only
 /// counts calls, and measures text with the same fonts.
 /// </summary>
-public sealed class HeadlessDevice(int width = 1280, int height = 720) : IHardware
+public sealed class HeadlessDevice(int width = 1920, int height = 1080) : IHardware
 {
     IWindow IHardware.Window => Window;
 
@@ -23,7 +23,7 @@ public sealed class HeadlessDevice(int width = 1280, int height = 720) : IHardwa
     public ScriptedMicrophone Microphone { get; } = new();
 
     /// <summary>Creates a headless device and sets it as the current hardware.</summary>
-    public static HeadlessDevice Use(int width = 1280, int height = 720)
+    public static HeadlessDevice Use(int width = 1920, int height = 1080)
     {
         var device = new HeadlessDevice(width, height);
         Hardware.Current = device;

@@ -109,10 +109,15 @@ public sealed partial class Networker
         m_luaSendCache?.CallV_V();
     }
 
+    // While the session is being restored, only its login is sent; the rest waits.
     private void SendQueued()
     {
         (_sending, cacheMsg) = (cacheMsg, _sending);
-        foreach (var message in _sending) SendMessage(message);
+        foreach (var message in _sending)
+        {
+            if (IsReconnecting && !LogsIn(message.GetId())) cacheMsg.Add(message);
+            else SendMessage(message);
+        }
         _sending.Clear();
     }
 }

@@ -105,7 +105,7 @@ internal sealed partial class SampleEvening
 
     private void Rest()
     {
-        Device.Window.Resize(1280, 720);
+        Device.Window.Resize(1920, 1080);
         LuaCallCS.SetAIControl((int)EAutoBattle.Close);
         _other.Stop();
         var asked = 0;

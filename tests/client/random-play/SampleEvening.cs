@@ -78,7 +78,7 @@ internal sealed partial class SampleEvening : EndToEndTest, IPlayground
     {
         // More often than anything else.
         for (var i = 0; i < 8; i++) yield return new("tap a button", TapAnyButton);
-        yield return new("tap anywhere", dice => Press(new(dice.Next(1280), dice.Next(720))));
+        yield return new("tap anywhere", dice => Press(new(dice.Next(Screen.Width), dice.Next(Screen.Height))));
         for (var i = 0; i < 2; i++) yield return new("tap somebody", dice =>
         {
             if (AnyOf(Scene.FindAll(_ => true), dice) is { } one) Press(CameraManager.Instance.mainCamera!.WorldToScreen(one.position + Vector3.Up));
@@ -149,7 +149,7 @@ internal sealed partial class SampleEvening : EndToEndTest, IPlayground
             Device.Window.Push(new InputEvent(InputEventKind.FocusGained));
         });
         yield return new("low memory", _ => Device.Window.Push(new InputEvent(InputEventKind.LowMemory)));
-        yield return new("other window", dice => Device.Window.Resize(dice.Next(2) == 0 ? 1280 : 960, 720));
+        yield return new("other window", dice => Device.Window.Resize(dice.Next(2) == 0 ? 1920 : 1440, 1080));
     }
 
     private IEnumerable<Deed> Others()

@@ -23,7 +23,7 @@ internal sealed partial class UnluckyMap
         Assert.Equal(1, Clock.Scale);
         if (!IsClientRun) Compare();
         Clear();
-        Hardware.Current.Window.Resize(1280, 720);
+        Hardware.Current.Window.Resize(1920, 1080);
         GoHome();
         Settle();
         Wait(2);
@@ -137,9 +137,9 @@ internal sealed partial class UnluckyMap
     {
         List<UiHit> hits = [];
         HashSet<string> takers = [];
-        for (var x = 20; x < 1280; x += 40)
+        for (var x = 30; x < Screen.Width; x += 60)
         {
-            for (var y = 20; y < 720; y += 40)
+            for (var y = 30; y < Screen.Height; y += 60)
             {
                 hits.Clear();
                 EventSystem.CastAll(new(x, y), hits);

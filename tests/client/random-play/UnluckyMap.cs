@@ -106,7 +106,7 @@ internal sealed partial class UnluckyMap : MapScreenTest, IPlayground
             Finger(InputEventKind.FingerMove, middle + new Vector2(dice.Next(-80, 80), 60), dice.NextDouble());
             Finger(InputEventKind.FingerUp, middle);
         });
-        yield return new("tap", dice => Tap(new Vector2(dice.Next(1280), dice.Next(720))));
+        yield return new("tap", dice => Tap(new Vector2(dice.Next(Screen.Width), dice.Next(Screen.Height))));
         yield return new("strike", _ => Me.UseSkill(Slash, null, 0));
         yield return new("skill", dice => Me.UseSkill(s_skills[dice.Next(s_skills.Length)], Anybody(dice)));
         yield return new("skill is let go", _ => Me.FinishSkill());
@@ -150,7 +150,7 @@ internal sealed partial class UnluckyMap : MapScreenTest, IPlayground
         yield return WhenArrived(new("script's cinematic", _ => LuaCallCS.PlayCinematic("Legend", null)));
         yield return new("cinematic is skipped", _ => LuaCallCS.EndCurrentCinematic());
         yield return new("long frame", _ => Step(1, 1.5f));
-        yield return new("other window", dice => Hardware.Current.Window.Resize(dice.Next(2) == 0 ? 1280 : 960, 720));
+        yield return new("other window", dice => Hardware.Current.Window.Resize(dice.Next(2) == 0 ? 1920 : 1440, 1080));
         yield return new("the line is cut", _ => Scene.HeartBeater?.SetHeartBeatOutTime());
         yield return new("the line is back", _ => Reconnect());
         for (var i = 0; i < 3; i++)

@@ -68,14 +68,14 @@ public sealed class CarouselTests : IDisposable
     [InlineData(0, 160, 72, "1001 ")]
     [InlineData(72, 80, 144, "1003 ")] // past 1002, which is not open
     [InlineData(0, -20, 324, "1003 ")] // never across 0
-    public void After_a_drag_the_ring_snaps_to_the_nearest_open_career(float start, float pixels, float angle, string calls)
+    public void After_a_drag_the_ring_snaps_to_the_nearest_open_career(float start, float way, float angle, string calls)
     {
         _ring.SetRotate(start);
         _world.Step();
         Vector2 place = UIManager.Instance.GetCameraUI(0)!.WorldToScreen(_ring.childs[0].Position);
-        foreach (var (kind, rise) in new[] { (InputEventKind.FingerDown, 0), (InputEventKind.FingerMove, pixels), (InputEventKind.FingerUp, pixels) })
+        foreach (var (kind, rise) in new[] { (InputEventKind.FingerDown, 0), (InputEventKind.FingerMove, way), (InputEventKind.FingerUp, way) })
         {
-            _world.Device.Window.Push(new InputEvent(kind) { Position = place + Vector2.Up * rise });
+            _world.Device.Window.Push(new InputEvent(kind) { Position = place + Vector2.Up * rise * Canvas.Above(_ring.Transform)!.ScaleFactor });
             _world.Step();
         }
         _world.Step(30);

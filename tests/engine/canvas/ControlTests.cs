@@ -75,9 +75,8 @@ public sealed class ControlTests : InterfaceTest
         var (_, clicks) = AddList(20);
         Device.Window.Resize(screenHeight * 16 / 9, screenHeight);
         Step();
-        var middle = new Vector2(Screen.Width, Screen.Height) / 2 - new Vector2(640, 360);
-        Press(middle.x, middle.y);
-        Release(middle.x, middle.y - slip);
+        Press(0, 0);
+        Release(0, -slip / Canvas.ScaleFactor);
         Assert.Equal(clicked, clicks.Count);
     }
 

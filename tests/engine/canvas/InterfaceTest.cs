@@ -4,7 +4,7 @@ using Mirad.Maths;
 
 namespace Mirad.Tests;
 
-/// <summary>A canvas with an orthographic camera on a screen of 1280 x 720, and simulated touches.</summary>
+/// <summary>A canvas with an orthographic camera on a screen of 1920 x 1080, and simulated touches.</summary>
 public abstract class InterfaceTest : AssetTest
 {
     protected InterfaceTest()
@@ -46,10 +46,11 @@ public abstract class InterfaceTest : AssetTest
         return thing.Add<T>();
     }
 
-    /// <summary>In pixels from the centre of the screen.</summary>
+    /// <summary>In units from the centre of the reference screen.</summary>
     protected void Finger(InputEventKind kind, float x, float y)
     {
-        Device.Window.Push(new InputEvent(kind) { Position = new Vector2(640 + x, 360 + y) });
+        var middle = new Vector2(Screen.Width, Screen.Height) / 2;
+        Device.Window.Push(new InputEvent(kind) { Position = middle + new Vector2(x, y) * Canvas.ScaleFactor });
         Step();
     }
 

@@ -3,7 +3,7 @@ namespace Mirad;
 // Rotation by dragging, with inertia and snapping to a slot, or by tapping a slot.
 public sealed partial class RotateSelf : IBeginDrag, IDrag, IEndDrag
 {
-    private const float DegreesPerPixel = 0.5f, DegreesPerSecond = 180;
+    private const float DegreesPerUnit = 0.5f, DegreesPerSecond = 180;
     private const float FreeTurnStart = 0.3f, FreeTurnEnd = 0.2f, Settling = 0.1f, needTime = 0.03f;
     private const float SnapTolerance = 0.5f, SettleShare = 0.3f;
 
@@ -36,7 +36,7 @@ public sealed partial class RotateSelf : IBeginDrag, IDrag, IEndDrag
 
     public void OnDrag(PointerEvent e)
     {
-        if (AcceptsDrag) UpdateSelf(e.Delta.y * DegreesPerPixel);
+        if (AcceptsDrag) UpdateSelf(e.Delta.y / (Canvas.Above(Transform)?.ScaleFactor ?? 1) * DegreesPerUnit);
     }
 
     public void OnEndDrag(PointerEvent e)

@@ -19,7 +19,7 @@ public abstract class MapScreenTest : FightTest
 
     private readonly HeadlessDevice _device = HeadlessDevice.Use();
 
-    protected MapScreenTest(bool clientRun = false, int width = 1280, int height = 720)
+    protected MapScreenTest(bool clientRun = false, int width = 1920, int height = 1080)
         : base(clientRun, BuiltSample.Files.Files.Where(file => s_seen.Any(file.Key.Contains)).Select(file => (file.Key, file.Value)))
     {
         _device.Window.Resize(width, height);

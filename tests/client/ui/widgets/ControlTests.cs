@@ -187,7 +187,7 @@ public sealed class ControlTests : WidgetTest
         foreach (var (way, angle) in new[] { (12, 0), (120, 180), (-120, 0) })
         {
             Press(rim);
-            MoveTo(rim + new Vector2(way, 0), way == 12 ? 1 : 5);
+            MoveTo(rim + new Vector2(way * Canvas.Above(At("Wheel"))!.ScaleFactor, 0), way == 12 ? 1 : 5);
             Assert.NotEqual(0, MathF.Round(At("Wheel").LocalEulerAngles.z) % 180);
             Lift();
             Seconds(0.5f);

@@ -66,7 +66,7 @@ public sealed class ModelWidgetTests : WidgetTest
         area.Set(hero);
         area.NeedPlaySwimAnimation(getsDizzy);
         area.OnPointerDown(new());
-        for (var i = 0; i < 26; i++) area.OnDrag(new() { Delta = new(-6, 0) });
+        for (var i = 0; i < 26; i++) area.OnDrag(new() { Delta = new(-6 * area.Canvas!.ScaleFactor, 0) });
         Assert.Equal((26 - lostTurns) * 6, Numbers.Repeat(hero.Model!.EulerAngles.y, 360), 0.01f);
     }
 

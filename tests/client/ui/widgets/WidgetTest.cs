@@ -139,11 +139,11 @@ public abstract class WidgetTest : ClientTest
         Lift();
     }
 
-    /// <summary>Presses the centre of a widget and drags without a release.</summary>
+    /// <summary>Presses the centre of a widget and drags without a release, so far in the canvas's units.</summary>
     protected void Pull(string path, float x, float y, int frames = 5)
     {
         Press(OnScreen(path));
-        MoveTo(_finger + new Vector2(x, y), frames);
+        MoveTo(OnScreen(path, new(x, y)), frames);
     }
 
     protected void Swipe(string path, float x, float y, int frames = 5)

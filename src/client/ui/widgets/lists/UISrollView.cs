@@ -66,7 +66,7 @@ public sealed class UISrollView : Behaviour, IPointerDown, IDrag, IPointerUp
     public void OnDrag(PointerEvent e)
     {
         if (e != _finger || m_GridParent == null) return;
-        var step = (e.Position - m_LastPosition)[Along] * ForwardSign;
+        var step = (e.Position - m_LastPosition)[Along] * ForwardSign / (Canvas.Above(Transform)?.ScaleFactor ?? 1);
         m_LastPosition = e.Position;
         var over = step < 0 ? -(Scrolled + step) : Scrolled + step - Hidden;
         if (over <= 0) Scrolled += step;

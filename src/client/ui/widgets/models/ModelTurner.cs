@@ -45,15 +45,16 @@ public abstract class ModelTurner : Image, IPointerDown, IPointerUp, IDrag
     {
         if (!m_isDown) return;
         m_isMoving = true;
-        if (m_plane != null) m_plane.Rotate(Vector3.Up * -e.Delta.x);
-        Turn(-e.Delta.x);
+        var degrees = -e.Delta.x / (Canvas?.ScaleFactor ?? 1);
+        if (m_plane != null) m_plane.Rotate(Vector3.Up * degrees);
+        Turn(degrees);
     }
 
     protected abstract void Press();
 
     protected abstract void Release();
 
-    /// <param name="degrees">One degree per pixel of the drag.</param>
+    /// <param name="degrees">One degree per unit of the canvas that the finger has moved.</param>
     protected abstract void Turn(float degrees);
 
     /// <summary>Sets the platform, and stores its rotation and that of the model.</summary>
