@@ -96,7 +96,8 @@ public sealed class KeptRequests
             or U2GS_YanMoRequestEnterMap.ID or U2GS_EnterActiveExtendDungeon.ID or U2GS_Guild_enter_Camp.ID or U2GS_EnterBossWorld.ID
             or U2GS_EnterArena.ID or U2GS_RequestEnterCeremonyMap.ID or U2GS_TrystEnter.ID or U2GS_AshuraEnter.ID or U2GS_EnterBondYard.ID
             or U2GS_EnterWildBOSS.ID or U2GS_EnterWilAuto.ID or U2GS_EnterManorWar.ID or U2GS_ThreeHeavenEnterMap.ID or U2GS_HolyWarTransLayer.ID
-            or U2GS_dragon_city_enter.ID or U2GS_dragon_city_border_enter.ID or U2GS_AFExitMap.ID => Kind.Way,
+            or U2GS_dragon_city_enter.ID or U2GS_dragon_city_border_enter.ID or U2GS_AFExitMap.ID
+            or U2GS_AcPlayEnterMap.ID or U2GS_BlzForestEnterMap.ID => Kind.Way,
         _ => Kind.None,
     };
 }

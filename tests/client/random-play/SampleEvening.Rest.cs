@@ -108,6 +108,10 @@ internal sealed partial class SampleEvening
         Device.Window.Resize(1920, 1080);
         LuaCallCS.SetAIControl((int)EAutoBattle.Close);
         _other.Stop();
+        _servers.Tell(static world => world.Answers.Clear());
+        // The game would notice it within half a minute.
+        if (_servers.Ask(static world => Hero(world)?.Peer is { Received: null }) && Scene.HeartBeater is { } heart && !heart.IsPaused())
+            heart.SetHeartBeatOutTime();
         var asked = 0;
         // What waits for the screen begins only a frame after it is free, and a wish to leave that waited for a cut line may only now be granted.
         for (int frame = 0, calm = 0; calm < 40; frame++)

@@ -14,6 +14,19 @@ internal sealed partial class SampleEvening : EndToEndTest, IPlayground
     private const uint City = 1001, Field = 1002, Trial = 1003;
     private const string Menu = "NewMainMenuPanel";
 
+    // Requests, and how the server refuses them.
+    private static readonly (ushort Request, BaseMessage Refusal)[] s_moods =
+    [
+        (U2GS_RequestEnterMap.ID, new GS2U_RequestEnterMapResult { m_result = 1 }),
+        (U2GS_EnterMap.ID, new GS2U_EnterMapResult { m_result = 1 }),
+        (U2GS_UseTeleporter.ID, new GS2U_UseTeleporter { m_errorCode = 1 }),
+        (U2GS_RequestSettleAccounts_info.ID, new GS2U_CopyMapSettleAccounts()),
+        (U2GS_TaskProgressUpdate.ID, new GS2U_TaskProgressUpdate { m_errorCode = 1 }),
+        (U2GS_TaskComplete.ID, new GS2U_TaskComplete { m_errorCode = 1 }),
+        (U2GS_CollectStart.ID, new GS2U_CollectStart { m_errorCode = 1 }),
+        (U2GS_SelPlayerEnterGame.ID, new GS2U_SelPlayerResult { m_result = 1 }),
+    ];
+
     // The real one would start this program once more.
     private readonly ScriptedHost _host = new();
     private int _restarts;
@@ -135,6 +148,13 @@ internal sealed partial class SampleEvening : EndToEndTest, IPlayground
                 if (dice.Next(2) == 0 && Scene.HeartBeater is { } heart && !heart.IsPaused()) heart.SetHeartBeatOutTime();
                 Wait(dice.NextDouble());
             }
+        });
+        yield return new("the line falls silent", _ => _servers.Tell(static world => Hero(world)?.Peer?.Received = null));
+        yield return new("the server is in a mood", dice =>
+        {
+            var (request, refusal) = s_moods[dice.Next(s_moods.Length)];
+            var answer = dice.Next(3) switch { 0 => Answer.Late(dice.NextDouble() * 3), 1 => Answer.Silence, _ => Answer.No(refusal) };
+            _servers.Tell(world => world.Answers[request] = answer);
         });
         yield return new("the servers start anew", _ =>
         {
