@@ -51,12 +51,20 @@ public static class StoredSettings
     {
         if (!s_changed) return;
         var byKind = Values.ToLookup(pair => pair.Key.EndsWith("Token", StringComparison.Ordinal));
-        Write(FilePath, byKind[false].ToDictionary(), isSecret: false);
-        if (byKind.Contains(true))
-            Write(TokensPath, byKind[true].ToDictionary(), isSecret: true);
-        else
-            File.Delete(TokensPath);
-        s_changed = false;
+        try
+        {
+            Write(FilePath, byKind[false].ToDictionary(), isSecret: false);
+            if (byKind.Contains(true))
+                Write(TokensPath, byKind[true].ToDictionary(), isSecret: true);
+            else
+                File.Delete(TokensPath);
+            s_changed = false;
+        }
+        // Such as on a full disk. They are written once there is space again.
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"The settings can't be saved: {e.Message}");
+        }
     }
 
     /// <summary>Called once a frame. Batches writes, because a dragged slider changes its value in every frame.</summary>

@@ -40,4 +40,16 @@ public sealed class StoredSettingsTests : GameTest
         StoredSettings.Save();
         Assert.True(File.Exists(Path.Combine(AppPaths.PersistentData, "settings.json.broken")));
     }
+
+    [Fact]
+    public void Settings_that_cannot_be_written_wait_for_a_later_save()
+    {
+        StoredSettings.SetInt("volume", 7);
+        var obstacle = Directory.CreateDirectory(Path.Combine(AppPaths.PersistentData, "settings.json.new"));
+        StoredSettings.Save();
+        ExpectError("The settings can't be saved");
+        obstacle.Delete();
+        Game.Dispose();
+        using (Restart("player")) Assert.Equal(7, StoredSettings.GetInt("volume"));
+    }
 }
