@@ -18,9 +18,8 @@ internal static class CopiedPackage
     /// <summary>Removes all files of another package, so that this one is copied as at the first start. False if there were none.</summary>
     public static bool RemoveOthers(string package, string dataFolder)
     {
-        var note = $"{dataFolder}/{VersionFileNames.Package}";
-        var sums = string.Join('\n', Description.Select(name => SumOf($"{package}/{name}")));
-        if (File.Exists(note) && File.ReadAllText(note) == sums) return false;
+        var note = NoteIn(dataFolder);
+        if (File.Exists(note) && File.ReadAllText(note) == Describe(package)) return false;
         // Deleted first: after a crash, the rest would otherwise count as complete if the old package returned.
         File.Delete(note);
         foreach (var entry in new DirectoryInfo(dataFolder).GetFileSystemInfos())
@@ -29,9 +28,15 @@ internal static class CopiedPackage
             if (entry is DirectoryInfo folder) folder.Delete(true);
             else entry.Delete();
         }
-        File.WriteAllText(note, sums);
         return true;
     }
+
+    /// <summary>Called when the package has been copied.</summary>
+    public static void Remember(string package, string dataFolder) => File.WriteAllText(NoteIn(dataFolder), Describe(package));
+
+    private static string NoteIn(string dataFolder) => $"{dataFolder}/{VersionFileNames.Package}";
+
+    private static string Describe(string package) => string.Join('\n', Description.Select(name => SumOf($"{package}/{name}")));
 
     private static string SumOf(string file) =>
         FileUtils.Exist(file) && FileUtils.OpenFile(file, out _) is { } content ? Convert.ToHexStringLower(SHA256.HashData(content)) : "";

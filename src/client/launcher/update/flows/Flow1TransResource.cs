@@ -151,6 +151,7 @@ public sealed class Flow1TransResource : BaseFlow
         _transInstance.StartUnzipByThread(localXml?.LoadMode ?? (int)GameLoadMode.BUNDLELOAD);
         if (!_transInstance.GetTransReslult()) return false;
         if (_transInstance.CopiedEverything) RepairAssetHelper.SetTransitionDone();
+        CopiedPackage.Remember(PackageFolder, _storeDir);
         // Written last: until then, every start copies again.
         if (!updateLocalXmlData(oldXml, _storedLocalXmlPath, true)) return false;
         ChangeLocalXmlPath(true);
