@@ -14,11 +14,14 @@ public sealed class SampleFightTests : EndToEndTest
 
     private static GameSceneManager Scene => GameSceneManager.Instance;
 
-    [Fact]
-    public async Task A_player_kills_a_wolf_and_is_bitten()
+    [Theory, InlineData(false), InlineData(true)]
+    public async Task A_player_kills_a_wolf_and_is_bitten(bool hidesMonsters)
     {
         await using var servers = await StartServers();
-        var player = Enter(Field);
+        GameStart.Start();
+        Create("Ilka");
+        GameSettingManager.Instance.HideNormalMonster = hidesMonsters;
+        var player = GoTo(Field);
         Walk(10, -20);
         Until(() => player.BattleHp < player.MaxHP);
         var wolf = Scene.monsters.Cast<Character>().MinBy(monster => player.GetDistance2d(monster.position))!;

@@ -41,7 +41,7 @@ public abstract class VFXBase
     /// <summary>It strikes, or warns of a blow, and so stands still while casts do.</summary>
     internal bool RestsWithCasts { get; set; }
 
-    protected bool IsAtRest => RestsWithCasts && GameSceneManager.Instance.DoCastsRest;
+    protected bool IsAtRest => RestsWithCasts && GameSceneManager.Instance.AreCastsAtRest;
 
     /// <summary>The template is unloaded together with the effect.</summary>
     public bool Trim { get; set; }

@@ -40,7 +40,7 @@ public partial class GameSceneManager
     public bool IsAtRest => _map.IsAtRest;
 
     /// <summary>Casts stand still, with their missiles and warnings, since the player can't step aside.</summary>
-    public bool DoCastsRest => IsAtRest || FightHold.IsHeldBy(Holder.Entrance);
+    public bool AreCastsAtRest => IsAtRest || FightHold.IsHeldBy(Holder.Entrance);
 
     /// <summary>The scripts' own hold of the fight.</summary>
     public void SetCombatWait(bool wait) => FightHold.Set(Holder.Script, wait);

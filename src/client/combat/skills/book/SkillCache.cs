@@ -17,6 +17,9 @@ public sealed class SkillCache
         ClearSkill();
     }
 
+    // Models in panels go on while the world rests.
+    private bool IsAtRest => GameSceneManager.Instance.AreCastsAtRest && !Owner!.IsPatternEntity();
+
     /// <summary>The earliest one of that skill.</summary>
     public Skill? Get(uint id)
     {
@@ -43,7 +46,7 @@ public sealed class SkillCache
                 var skill = m_skillList[i];
                 if (!skill.IsToDeleted)
                 {
-                    if (!GameSceneManager.Instance.FightHold.IsHeldBy(Holder.Entrance)) skill.Tick(deltaTime);
+                    if (!IsAtRest) skill.Tick(deltaTime);
                     continue;
                 }
                 m_skillList.RemoveAt(i);

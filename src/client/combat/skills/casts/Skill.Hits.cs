@@ -134,7 +134,6 @@ public sealed partial class Skill
     private bool BindVFX(VFXBase? vfx)
     {
         if (vfx == null) return false;
-        // Models in panels go on while the world rests.
         vfx.RestsWithCasts = Owner?.IsPatternEntity() == false;
         var box = SkillDef?.m_effectType == SkillEffectType.Collide ? vfx.transform.OrNull()?.Find("anim")?.GameObject.GetOrAdd<VFXBoxCollider>()
             : null;
