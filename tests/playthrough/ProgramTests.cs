@@ -12,6 +12,23 @@ public sealed class ProgramTests : IDisposable
     public void Dispose() => Directory.Delete(_folder, true);
 
     [Theory]
+    [InlineData("--size", "1280")]
+    [InlineData("--size", "1280x0")]
+    [InlineData("--after", "soon")]
+    [InlineData("--colour", "red")]
+    public async Task What_it_does_not_understand_is_named_with_the_help(string option, string value)
+    {
+        using var program = Process.Start(new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "mirad"), [option, value])
+        {
+            RedirectStandardOutput = true,
+        })!;
+        var said = await program.StandardOutput.ReadToEndAsync(TestContext.Current.CancellationToken);
+        await program.WaitForExitAsync(TestContext.Current.CancellationToken);
+        Assert.Equal(2, program.ExitCode);
+        Assert.StartsWith($"Not understood: {option} {value}\nmirad [options]", said);
+    }
+
+    [Theory]
     [InlineData(false, "The game is already running.")]
     [InlineData(true, "picture.png: 1280 x 720")]
     public async Task A_second_start_waits_for_a_game_that_ends_and_else_says_that_it_runs(bool ends, string answer)

@@ -16,9 +16,9 @@ public sealed class NpcTests : MapScreenTest
         PackagedResources.Refresh();
         Table("Model", "ID,Model,ModelLow\n1,Somebody,Somebody");
         Table("Npc", $"""
-            ID,range,type,modelid,multiple,commonTalk,animation,follow_task,back_task,speed,facing_animation,specialidle
-            {Guard},3,1,1,100,NpcGuardSays|,wave,,,,bow,
-            {Smith},3,1,1,100,NpcSmithSays|,wave,,,,,gather
+            ID,range,type,modelid,multiple,commonTalk,animation,follow_task,back_task,speed,facing_animation,specialidle,animation_times
+            {Guard},3,1,1,100,NpcGuardSays|,wave,,,,bow,,
+            {Smith},3,1,1,100,NpcSmithSays|,wave,,,,show_1|gather|idle,gather,1 2
             {Ward},0,4,1,100,,,{TaskManager.Instance.GetCurrentTaskID()},9,500,,
             """);
         Settings("globalSetup", "NpcCommonTalkCD,0");
@@ -65,7 +65,18 @@ public sealed class NpcTests : MapScreenTest
         PackagedResources.Refresh();
         Table("Model", "ID,Model,ModelLow\n1,Npcs/Smith,Npcs/Smith");
         Arrive();
-        Assert.True(Somebody(Smith, 10, 15).IsPlaying("gather"));
+        var smith = Somebody(Smith, 10, 15);
+        Assert.True(smith.IsPlaying("gather"));
+
+        smith.EnterDialogAction();
+        List<string?> gestures = [null];
+        for (var i = 0; i < 60; i++)
+        {
+            Pass(0.1);
+            var gesture = new[] { "show_1", "gather", "idle" }.FirstOrDefault(smith.IsPlaying);
+            if (gestures[^1] != gesture) gestures.Add(gesture);
+        }
+        Assert.Equal(["show_1", "gather", "gather", "idle"], gestures.OfType<string>());
     }
 
     [Fact]

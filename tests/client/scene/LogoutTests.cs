@@ -39,6 +39,18 @@ public sealed class LogoutTests : MapScreenTest
 
     public static IEnumerable<TheoryDataRow<string>> News() => s_news.Keys.Select(static name => new TheoryDataRow<string>(name));
 
+    [Fact]
+    public void The_login_is_seen_from_where_its_scene_says()
+    {
+        Write("Scripts/gamestate/LoginState.lua", "return {}");
+        Write($"resources/Scenes/{ClientProxy.LoginScene}.scene.xml", """<Scene><Node name="Main Camera" pos="7 8 9"><c.Camera/></Node></Scene>""");
+        PackagedResources.Refresh();
+        Arrive();
+        Scene.HeartBeater!.BackToLogin();
+        Pass(1);
+        Assert.Equal(new(7, 8, 9), CameraManager.Instance.mainCamera!.Transform.Position);
+    }
+
     [Theory, MemberData(nameof(News))]
     public void What_one_character_was_told_the_next_does_not_know(string news)
     {

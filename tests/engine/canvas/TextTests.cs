@@ -42,12 +42,15 @@ public sealed class TextTests : InterfaceTest
     [InlineData("ab\n\ncd", 0, "ab\n|\n|cd")]
     public void Text_wraps_at_words_and_between_Chinese_characters(string text, float width, string? expected)
     {
-        Text.Generator.Generate(text, Settings() with { Extents = new Vector2(width, 400) });
+        foreach (var scale in (ReadOnlySpan<float>)[1, 2])
+        {
+            Text.Generator.Generate(text, Settings() with { Extents = new Vector2(width, 400), PixelsPerUnit = scale });
 
-        var lines = Text.Generator.Lines.ToArray();
-        if (expected == null) Assert.True(lines.Length > 1);
-        else Assert.Equal(expected, string.Join('|', lines.Select(line => text[line.Start..line.End])));
-        Assert.All(lines, line => Assert.True(width == 0 || line.Width <= width + 1));
+            var lines = Text.Generator.Lines.ToArray();
+            if (expected == null) Assert.True(lines.Length > 1);
+            else Assert.Equal(expected, string.Join('|', lines.Select(line => text[line.Start..line.End])));
+            Assert.All(lines, line => Assert.True(width == 0 || line.Width <= width * scale + 1));
+        }
     }
 
     [Fact]

@@ -50,7 +50,7 @@ public sealed class GuideTests : SampleWorldTest
               <Button name="Buy" xy="-300 100" wh="100 40"/>
               <Button name="Middle" xy="0 100" wh="100 40"/>
               <Button name="Sell" xy="300 -100" wh="100 40"/>
-              <Image name="Picture" takesHits="1" xy="300 100" wh="100 40"/>
+              <Image name="Picture" takesHits="1" a="0.7 0.6 0.8 0.7"/>
               <Image name="Cover" takesHits="1" a="fill" active="0"><c.ButtonEx handleMask="@Cover" checkButtons="@Sell"/></Image>
             </Node>
             """);
@@ -101,6 +101,7 @@ public sealed class GuideTests : SampleWorldTest
     [Fact]
     public void A_chain_lets_only_its_widgets_be_pressed_and_reports_its_end()
     {
+        var (picture, place) = (_shop.Transform.Find("Picture")!, _shop.Transform.Find("Picture")!.Position);
         Assert.False(Guide.ShowGuide(2));
         Show(1);
         Tap("Sell");
@@ -113,6 +114,7 @@ public sealed class GuideTests : SampleWorldTest
         Step(5);
         Assert.Equal((2, ""), (LuaCallCS.GetGuideId(), Globals["finished"]));
         Tap("Buy");
+        Assert.Equal(0, Vector3.Distance(place, picture.Position), 0.001f);
         Tap("Picture");
         Assert.Equal((false, "2.0"), (Guide.OnGuide, Globals["finished"]));
         Tap("Sell");

@@ -52,6 +52,20 @@ public sealed class MaterialTests : SceneTest
     }
 
     [Fact]
+    public void A_title_swells_every_second()
+    {
+        var title = new GameObject("title").Add<Image>();
+        GameConfigManager.Instance.AchiTitleAlpha = new([new CurveKey(0, 0), new CurveKey(1, 1)]);
+        Assert.NotNull(MaterialManager.Instance.GetUISpriteEffect(title, 1));
+        MaterialManager.Instance.UpdateEffect(0.3f);
+        var first = MaterialManager.GlobalAchiTitleScaleParams;
+        for (var i = 0; i < 10; i++) MaterialManager.Instance.UpdateEffect(0.1f);
+        Assert.Equal(0, Vector2.Distance(first, MaterialManager.GlobalAchiTitleScaleParams), 0.01f);
+        MaterialManager.Instance.UpdateEffect(0.4f);
+        Assert.NotEqual(0, Vector2.Distance(first, MaterialManager.GlobalAchiTitleScaleParams), 0.01f);
+    }
+
+    [Fact]
     public void A_hit_flashes_for_its_time_and_leaves_the_own_material()
     {
         var own = Shown;

@@ -193,8 +193,12 @@ public sealed class ContestPanelTests : ActivityTest
         Ways("field", ("StartPoint1", start, 2), ("WayPoint1", 12, 2));
         Enter(EMapAI.Arena1v1);
         Stranger(22, "Foe", Blue);
+        Receive(new GS2U_ActorDisapearList { m_info_list = [CharacterUtils.GenerateCode(22, ObjectType.Player)] });
+        Pass(0.2);
+        Stranger(22, "Foe", Blue);
         Assert.EndsWith("Ilka | Bronze | 100%", Line(Heads + own));
         Assert.EndsWith("Foe | Silver | 100%", Line(Heads + other));
+        Assert.Single(Rows(Heads + other));
     }
 
     [Fact]

@@ -45,7 +45,7 @@ public sealed class HeavenPanelTests : ActivityTest
     public void The_gates_to_other_heavens_are_offered_when_the_fight_begins()
     {
         const string Gates = "BattleGuidePanel/Panel/Heavy/ObjectGroup";
-        Map("field", Element("Trigger", 1, 10, 2, """
+        Map("field", Element("Trigger", 1, 10, 10, """
             <m_inMessageId type="String" valueType="System.String" value="Teleport"/>
             <m_inArgs type="List" valueType="System.Collections.Generic.List`1[System.String]" count="1">
               <item type="String" valueType="System.String" value="2,0"/>
@@ -60,7 +60,7 @@ public sealed class HeavenPanelTests : ActivityTest
         Assert.Equal("To the second heaven", Line(Gates));
         Me.Speed = 500;
         Tap(Rows(Gates)[0].At("Object"));
-        Assert.True(Me.position2d.x > 2.5f);
+        Assert.True(Me.position2d is { x: > 2.5f, y: > 2.5f });
     }
 
     [Theory]
@@ -95,6 +95,20 @@ public sealed class HeavenPanelTests : ActivityTest
         Assert.Contains("3", Assert.Single(Notices));
         Pass(4);
         Assert.Empty(Notices);
+    }
+
+    [Fact]
+    public void The_next_heaven_is_offered_once_with_the_points_for_it()
+    {
+        Enter(EMapAI.Heavy);
+        StartedAgo(10);
+        foreach (var (score, isSaid) in new[] { (99, false), (100, true), (110, false) })
+        {
+            Receive(new GS2U_ThreeHeavenPlayerScore { m_currScore = (uint)score });
+            Pass(0.5);
+            Assert.Equal(isSaid, Shows("BossTalkPanel/Back/Button") && Line("BossTalkPanel/Back") != "");
+            Pass(15);
+        }
     }
 
     [Fact]

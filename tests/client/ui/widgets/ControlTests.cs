@@ -272,6 +272,9 @@ public sealed class ControlTests : WidgetTest
         presses.OnFingerUp();
         for (var i = 0; i < 5; i++) presses.Update();
         Assert.Equal((1f, 1f), (At("A").LocalScale.x, At("B").LocalScale.x));
+        presses.OnFingerDown(At("A"));
+        for (var i = 0; i < 3; i++) presses.Update();
+        Assert.Equal(0.9f, At("A").LocalScale.x);
     }
 
     [Fact]

@@ -89,6 +89,8 @@ public sealed class ModelWidgetTests : WidgetTest
     [Fact]
     public void A_rider_alternates_idle_and_run_and_rotates_with_the_mount()
     {
+        const string Gallop = "ui_lunpan";
+        Table("MountBaseNew", $"ID,Model,Idle,Run,Show,ModleData,RunSound\n1,14,idle_mount,run_mount,idle_mount,1004 1 1.45,Sounds/UI/{Gallop}");
         Open("""<UIShow_PlayerWithMount name="Area" wh="400 400"/>""");
         StartScene();
         var rider = GameSceneManager.Instance.CreateUIPatternPlayer(new() { m_dataId = 1004 })!;
@@ -100,6 +102,11 @@ public sealed class ModelWidgetTests : WidgetTest
         Assert.Equal(["idle_mount", "run_mount", "idle_mount"], [After(rider, 8), After(rider, 2), After(rider, 5)]);
         Swipe("Area", -60, 0);
         Assert.Equal(60, rider.MountSkin!.EulerAngles.y, 0.01f);
+
+        while (After(rider, 0.5f) != "run_mount") { }
+        Assert.True(SFXManager.Instance.IsPlayingSound(Gallop));
+        At("Area").GameObject.SetActive(false);
+        Assert.False(SFXManager.Instance.IsPlayingSound(Gallop));
     }
 
     [Fact]
@@ -241,13 +248,13 @@ public sealed class ModelWidgetTests : WidgetTest
     public void A_mask_clips_its_content_to_the_shape_of_its_picture(string kind, float x, float y, bool isSeen)
     {
         Open("""<Image name="Window" wh="400 100"><c.UIMask/><Button name="View" a="fill"/></Image>""");
-        var disc = new Texture2D(40, 40);
+        var disc = new Texture2D(60, 50);
         for (var row = 0; row < 40; row++)
             for (var column = 0; column < 40; column++)
-                disc.SetPixel(column, row, new Color32(255, 255, 255,
+                disc.SetPixel(column + 20, row + 10, new Color32(255, 255, 255,
                     (byte)(Vector2.Distance(new(column + 0.5f, row + 0.5f), new(20, 20)) < 20 ? 255 : 0)));
         var window = Part<Image>("Window");
-        (window.Sprite, window.Kind) = (new Sprite(disc, new Rect(0, 0, 40, 40), Vector2.Zero, new Vector4(20, 20, 20, 20)),
+        (window.Sprite, window.Kind) = (new Sprite(disc, new Rect(20, 10, 40, 40), Vector2.Zero, new Vector4(20, 20, 20, 20)),
             Enum.Parse<ImageKind>(kind));
         var tapped = false;
         Part<Button>("Window/View").Clicked.Add(() => tapped = true);

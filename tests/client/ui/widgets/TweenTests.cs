@@ -84,6 +84,7 @@ public sealed class TweenTests : GameTest
     [InlineData(TweenBase.Method.EaseInOut, false, 0.25f, 0.0908f)]
     [InlineData(TweenBase.Method.EaseInOut, true, 0.25f, 0.0165f)]
     [InlineData(TweenBase.Method.BounceIn, false, 0.5f, 0.7656f)]
+    [InlineData(TweenBase.Method.BounceIn, false, 0.8f, 0.94f)]
     [InlineData(TweenBase.Method.BounceOut, false, 0.8f, 0.6975f)]
     public void The_basic_easing_methods_shape_the_scale_of_a_widget(TweenBase.Method method, bool steeper, float time, float part)
     {

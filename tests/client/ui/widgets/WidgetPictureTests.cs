@@ -52,6 +52,20 @@ public sealed class WidgetPictureTests : IDisposable
         photo.Shows(Color.Black, NearTheEdge, 0.27f);
     }
 
+    [Fact]
+    public void A_panel_that_was_destroyed_is_not_seen_any_more() =>
+        Of<Image>(static image => image.Canvas!.GameObject.Add<Shortlived>()).Shows(Color.Black, Middle, Middle);
+
+    private sealed class Shortlived : Behaviour
+    {
+        private int _frames;
+
+        protected override void OnFrame()
+        {
+            if (++_frames == 2) Destroy(GameObject);
+        }
+    }
+
     [Theory]
     [InlineData(0, 0)]
     [InlineData(1, 1)]
