@@ -23,7 +23,7 @@ public static partial class UpdateGaps
         return [.. files.Keys.Except(known).Select(line => files[line] switch
         {
             Key => "the key",
-            Version => "the content server's address, or the word bundles",
+            Version => "the content server's address, the game's name, or the word bundles",
             var file => sources.SourceOf(file),
         })];
 

@@ -48,7 +48,7 @@ public sealed class SampleAssetsTests : GameTest
     [Theory]
     [InlineData("assets/LocalVersion.xml", "<a>1</a>\n<local_patch_res_version>101</local_patch_res_version>\n", "")]
     [InlineData("assets/LocalVersion.xml", "<a>2</a>\n<local_patch_res_version>101</local_patch_res_version>\n",
-        "the content server's address, or the word bundles")]
+        "the content server's address, the game's name, or the word bundles")]
     [InlineData("assets/CodeKey.pem", "another", "the key")]
     [InlineData("assets/resources/LoginPanel.ui.xml", "<New/>", "")]
     [InlineData("assets/resources/Default/UI/UIRoot.ui.xml", "<New/>", "panels/Default/UI/UIRoot.ui.xml")]
