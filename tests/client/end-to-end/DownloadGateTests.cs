@@ -112,6 +112,8 @@ public sealed class DownloadGateTests : EndToEndTest
         // Leaving a map full of monsters brings some managers back.
         Singletons.DestroyAll();
         File.Delete(Folder + "/characters.json");
+        // The next character has the same number, and would know the hints already.
+        StoredSettings.DeleteAll();
         Directory.Delete(PathUtils.STREAMINGASSETS_PATH, true);
         return s_wholeLook.Value;
     }
@@ -308,6 +310,20 @@ public sealed class DownloadGateTests : EndToEndTest
         else Tap(BoxLabel("retry")!.Transform);
         AwaitField();
         Assert.Null(UIManager.Instance.Questions.Shown);
+    }
+
+    [Fact]
+    public async Task A_monster_that_cannot_be_fetched_keeps_nobody_from_a_map()
+    {
+        await using var servers = await EnterCity();
+        var pack = File.ReadAllBytes(Pack);
+        pack[Downloads.BackDownloadFileList.Single(file => file.ReletePath == AssetBundles.PathOf(Wolf)).DataBegin] ^= 1;
+        File.WriteAllBytes(Pack, pack);
+        Assert.False(DownLoadAssetHelper.IsAssetsExistOrDownloadImmediate(ResourcesUtils.GetAssetFullPath(Wolf, ".prefab"), out _));
+        Until(() => BackDownload.IsResting || RangedTransfer.MutiDownloadedSize > 0);
+        Step(20);
+        AskForField();
+        AwaitField();
     }
 
     [Fact]

@@ -54,6 +54,7 @@ public static partial class DownLoadAssetHelper
         TryAutoDownloadAssets(true);
         // Consent to the download for an earlier map does not count for this one.
         m_state = DownLoadAssetState.Idle;
+        m_gameloadingDownloadFiles.Clear();
         return !(StartSceneDownload(map.MapRes) | StartLevelLimitDownload(PlayerLevel));
     }
 
@@ -126,9 +127,9 @@ public static partial class DownLoadAssetHelper
         var catalogue = ResourcesManager.sharedInstance;
         if (!catalogue.TryGetFileClasses(AssetsPathManager.SceneAssetsRootPath + level + AssetsUtils.m_extKivo, true, out var scene))
             return false;
-        var isPending = TryDownloadData(scene);
+        var isPending = TryDownloadData(scene, m_gameloadingDownloadFiles);
         foreach (var code in Manager.DownloadDataInfos.GetValueOrDefault(scene.m_fileCode)?.relateAssetFileCode ?? [])
-            isPending |= catalogue.ResClasses?.GetValueOrDefault(code) is { } related && TryDownloadData(related);
+            isPending |= catalogue.ResClasses?.GetValueOrDefault(code) is { } related && TryDownloadData(related, m_gameloadingDownloadFiles);
         return isPending;
     }
 
@@ -138,7 +139,8 @@ public static partial class DownLoadAssetHelper
         var reached = Manager.DownloadDataInfos.Values.Where(info => info.limitLevel <= curLevel).ToList();
         var isPending = false;
         foreach (var file in Manager.BackDownloadFileList.Where(file => !file.Downloaded && (needsAll || reached.Exists(info => info.Covers(file)))))
-            isPending |= StartDownloadData(file) | (file.ArgObj is FileClasses entry && TryDownloadData(entry));
+            isPending |= StartDownloadData(file, m_gameloadingDownloadFiles)
+                | (file.ArgObj is FileClasses entry && TryDownloadData(entry, m_gameloadingDownloadFiles));
         return isPending;
     }
 

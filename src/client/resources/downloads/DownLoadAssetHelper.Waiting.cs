@@ -11,8 +11,8 @@ public static partial class DownLoadAssetHelper
 
     private const float Megabyte = 1 << 20;
 
-    // The files that the loading screen waits for.
-    private static readonly List<MapFileData> m_gameloadingDownloadFiles = [];
+    // The missing files of the map that the player is entering. Others don't keep him from it.
+    private static readonly HashSet<MapFileData> m_gameloadingDownloadFiles = [];
 
     /// <summary>Enters the map after its files were downloaded.</summary>
     public static Action? EnterMapCallBack { private get; set; }
@@ -21,7 +21,17 @@ public static partial class DownLoadAssetHelper
 
     /// <summary>True while the loading screen shows the download of a map.</summary>
     public static bool IsHighPriorityDownloadSceneAssets =>
-        IsGameloadingDownloadAsset && !Manager.IsHighPriorityDownloadFinish() && LoadingScreen.OrNull()?.IsActiveAndEnabled == true;
+        IsGameloadingDownloadAsset && !IsMapDownloaded && LoadingScreen.OrNull()?.IsActiveAndEnabled == true;
+
+    private static bool IsMapDownloaded
+    {
+        get
+        {
+            foreach (var file in m_gameloadingDownloadFiles)
+                if (!file.Downloaded) return false;
+            return true;
+        }
+    }
 
     private static GameLoadingPanel? LoadingScreen => SinglePanelManger.Instance.GameLoadingPanel;
 
@@ -45,7 +55,7 @@ public static partial class DownLoadAssetHelper
 
     private static IEnumerator DownloadingAllAssets(GameLoadingPanel screen)
     {
-        var (total, start) = (UpdateGameloadingDownloadFiles(), Clock.Time);
+        var (total, start) = (MissingSize(m_gameloadingDownloadFiles), Clock.Time);
         // During the login nothing else updates the heartbeat, and the server would drop the player during a long download.
         var heart = IsLoginState ? GameSceneManager.Instance.HeartBeater : null;
         ShowSceneDownload(screen);
@@ -78,15 +88,7 @@ public static partial class DownLoadAssetHelper
         if (screen != null && !screen.IsGameLoadingEnable && !IsGameloadingDownloadAsset) screen.EndLoading();
     }
 
-    /// <summary>Returns the number of bytes that the loading screen waits for.</summary>
-    private static long UpdateGameloadingDownloadFiles()
-    {
-        m_gameloadingDownloadFiles.Clear();
-        m_gameloadingDownloadFiles.AddRange(Manager.GetPriorityResList(DataLevel.High)!.Where(file => !file.Downloaded));
-        return MissingSize(m_gameloadingDownloadFiles);
-    }
-
-    /// <summary>Returns how many of them are downloaded.</summary>
+    /// <summary>The downloaded bytes of those that the loading screen waits for.</summary>
     private static long UpdateGameloadingDownloadSize() => m_gameloadingDownloadFiles.Sum(file => file.Downloaded ? file.FileSize : 0L);
 
     private static void ShowSceneDownload(GameLoadingPanel screen)

@@ -155,10 +155,11 @@ public static partial class DownLoadAssetHelper
     }
 
     /// <summary>Requests the missing files of an asset. True if there are any.</summary>
-    private static bool TryDownloadData(FileClasses entry)
+    /// <param name="missing">Takes them.</param>
+    private static bool TryDownloadData(FileClasses entry, HashSet<MapFileData>? missing = null)
     {
         var isPending = false;
-        foreach (var file in MissingFilesOf(entry)) isPending |= StartDownloadData(file);
+        foreach (var file in MissingFilesOf(entry)) isPending |= StartDownloadData(file, missing);
         if (isPending && !s_pending.Contains(entry)) s_pending.Add(entry);
         return isPending;
     }
@@ -166,9 +167,10 @@ public static partial class DownLoadAssetHelper
     private static IEnumerable<MapFileData> MissingFilesOf(FileClasses entry) => ResourcesManager.sharedInstance.DependenciesOf(entry).Append(entry)
         .Select(part => Manager.GetMapFileDataByPath(part.m_assetsPath)).OfType<MapFileData>().Where(file => !file.Downloaded);
 
-    private static bool StartDownloadData(MapFileData file)
+    private static bool StartDownloadData(MapFileData file, HashSet<MapFileData>? missing)
     {
         if (file.Downloaded) return false;
+        missing?.Add(file);
         // A file that is already being downloaded at this level needs no new consent.
         if (file is { Downloading: true, DataLevel: DataLevel.High } || m_delayDownloadDatas.Contains(file))
             return true;
