@@ -1,3 +1,4 @@
+using Mirad.Maths;
 using VeRazov;
 using Xunit;
 
@@ -108,19 +109,31 @@ public sealed class AutoBattleTests : FightTest
         Assert.InRange(player.GetDistance2d(friend.position), 0, 3);
     }
 
-    [Fact]
-    public void On_a_guide_map_the_player_leaves_the_marked_area_of_an_attack()
+    [Theory, InlineData(true), InlineData(false)]   // hemmed in, it fights on
+    public void On_a_guide_map_the_player_leaves_the_marked_area_of_an_attack(bool hasRoom)
     {
+        Walls((x, z) => !hasRoom && Vector2.Distance(new(x, z), new(9, 5)) is > 2 and < 3.5f);
         Rules("MapAi1_Type", "8");
         Table("MonsterBase", "ID,Name,Type,MonsterType,Model,ModelScal,AttrBase\n31,boss,0 0,3,1,1,1 1000");
         Action(2001, "28 Hit\narea Circle 3");
-        Table("SkillBase", $"ID,SkillAction,SkillType,Target,CDPara,SkillEffect,WaringTime\n{Bite},2001,0 0 2,2 0 0 9,0 0 0 1 0,1 0 100,900");
+        Table("SkillBase", $"""
+            ID,SkillAction,SkillType,Target,CDPara,SkillEffect,WaringTime
+            {Bite},2001,0 0 2,2 0 0 9,0 0 0 1 0,1 0 100,900
+            {Slash},1001,0 0 1,2 0 0 3,0 500 0 1 0,1 0 100,0
+            """);
         var player = Fighter(8, 5);
         var boss = Wolf(1, 10, 5);
         boss.UseSkill(Bite, [player.code], 0);
         Fight(0.1);
         SwitchOn(player);
-        Fight(1);
+        var casts = false;
+        for (var i = 0; i < 10; i++)
+        {
+            Fight(0.1);
+            casts |= player.CurrentSkill != null;
+        }
+        Assert.Equal(!hasRoom, casts);
+        if (!hasRoom) return;
         Assert.Equal(3.5f + player.CollideRadius, player.GetDistance2d(boss.position), 0.1f);
         Assert.Equal(1000, player.BattleHp);
     }

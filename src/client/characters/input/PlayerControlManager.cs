@@ -89,8 +89,8 @@ public sealed class PlayerControlManager : Singleton<PlayerControlManager>
         var reach = skill.FirstRange + player.CollideRadius;
         var distance = Vector2.Distance(player.position2d, boss.position2d);
         if (distance >= reach + EscapeMargin) return false;
-        if (distance > reach) controller.StopAction();
-        else player.LeadTo(boss.position2d + away * (reach + EscapeMargin));
+        if (distance <= reach) return player.LeadTo(boss.position2d + away * (reach + EscapeMargin));
+        controller.StopAction();
         return true;
     }
 

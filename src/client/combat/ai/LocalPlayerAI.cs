@@ -13,6 +13,8 @@ public sealed partial class LocalPlayerAI(LocalPlayer owner) : PlayerAI(owner)
     private const float PickDistance = 0.5f, EscortDistance = 3, PressPause = 3, EscapeMargin = 0.5f;
 
     private float m_autoMoveTime;
+    // The boss's cast from which there is no way out.
+    private uint _inescapable;
 
     private static GameSceneManager Scene => GameSceneManager.Instance;
     private LocalPlayer Player => (LocalPlayer)Owner;
@@ -136,13 +138,14 @@ public sealed partial class LocalPlayerAI(LocalPlayer owner) : PlayerAI(owner)
     // On a guide map the player evades a boss's announced attack.
     private bool AvoidsBoss()
     {
-        if (Scene.monsters.Find(monster => monster.IsMonsterBoss()) is not { CurrentSkill.SkillDef: { m_bossEarly: true } skill } boss)
-            return false;
-        if (Owner.IsMoveState()) return false;
+        if (Scene.monsters.Find(monster => monster.IsMonsterBoss()) is not
+            { CurrentSkill: { SkillDef: { m_bossEarly: true } skill, InstID: var cast } } boss) return false;
+        if (Owner.IsMoveState() || cast == _inescapable) return false;
         var reach = skill.FirstRange + Owner.CollideRadius;
         if (Owner.GetDistance2d(boss.position) >= reach) return true;
-        Player.LeadTo(boss.position2d + (Owner.position2d - boss.position2d).Normalized * (reach + EscapeMargin));
-        return true;
+        if (Player.LeadTo(boss.position2d + (Owner.position2d - boss.position2d).Normalized * (reach + EscapeMargin))) return true;
+        _inescapable = cast;
+        return false;
     }
 
     protected override bool SpecialPointPathFind()

@@ -73,12 +73,14 @@ public partial class LocalPlayer
     }
 
     /// <summary>Walks to a ground point without the control pad, which comes back when this walk ends or another one replaces it.</summary>
-    public void LeadTo(Vector2 target)
+    /// <returns>False when there is no path.</returns>
+    public bool LeadTo(Vector2 target)
     {
         actionCmdController?.StopAction();
-        if (!SetMoveTarget(target, GiveControlPadBack)) return;
+        if (!SetMoveTarget(target, GiveControlPadBack)) return false;
         _isLed = true;
         ShowControlPad(false);
+        return true;
     }
 
     private void GiveControlPadBack()
