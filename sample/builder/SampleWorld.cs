@@ -94,8 +94,10 @@ public static class SampleWorld
         foreach (var (path, bytes) in versions.Files) File.WriteAllBytes(Path.Combine(assets, path), bytes);
         var update = settings with { Version = updateVersion ?? settings.Version };
         var (map, pack) = UpdateFiles(update);
-        File.WriteAllBytes(Path.Combine(content, VersionFile),
-            VersionFiles.Remote(update, updateVersion == null ? null : (map, Read(map), pack, Read(pack))));
+        var offer = VersionFiles.Remote(update, updateVersion == null ? null : (map, Read(map), pack, Read(pack)));
+        File.WriteAllBytes(Path.Combine(content, VersionFile), offer);
+        if (settings.Key != null)
+            File.WriteAllBytes(Path.Combine(content, VersionFile + Signature.Ending), Signature.Of(VersionFile, offer, settings.Key));
 
         byte[] Read(string file) => File.ReadAllBytes(Path.Combine(content, file));
     }

@@ -5,14 +5,12 @@ internal static class DebuggedWorld
 {
     public static async Task<int> RunAsync(string sources, string folder)
     {
-        var world = await SampleGame.JoinOrStartAsync(sources, folder, new());
-        using var end = new EndSignals();
-        await using (world)
-        {
-            Console.WriteLine("The world is open.");
-            // Another process may already serve it.
-            if (world.IsHost) await end.First;
-        }
+        using var signals = new EndSignals();
+        await using var world = await SampleGame.JoinOrStartAsync(sources, folder, new());
+        signals.IsOpen = true;
+        Console.WriteLine("The world is open.");
+        // Another process may already serve it.
+        if (world.IsHost) await signals.First;
         return 0;
     }
 }

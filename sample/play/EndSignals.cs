@@ -16,6 +16,8 @@ internal sealed class EndSignals : IDisposable
 
         void Handle(PosixSignalContext context)
         {
+            // Exits explicitly, because the web server's signal handler would keep this process running.
+            if (!IsOpen) Environment.Exit(1);
             context.Cancel = true;
             handle?.Invoke(context);
             _first.TrySetResult();
@@ -23,6 +25,9 @@ internal sealed class EndSignals : IDisposable
             if (OperatingSystem.IsWindows() && context.Signal != PosixSignal.SIGINT) _isDisposed.Wait();
         }
     }
+
+    /// <summary>Whether the world is open. While it is still being built, a signal ends the program at once.</summary>
+    public bool IsOpen { get; set; }
 
     /// <summary>Completes with the first signal.</summary>
     public Task First => _first.Task;

@@ -20,16 +20,12 @@ internal static class Host
         }
         edition = edition with { Key = edition.Key ?? KeyIn(folder) };
         var settings = new ServerSettings { Host = options[0], ContentPort = ContentPort, LoginPort = LoginPort, GamePort = GamePort };
-        var world = await SampleGame.StartAsync(sources, folder, settings, edition: edition);
-        UpdateGaps.Print(new(sources), folder);
-        SampleWorld.BuildUpdate(new(sources), world.Edition).WriteTo(Path.Combine(folder, "content"));
-        using var end = new EndSignals();
-        await using (world)
-        {
-            Console.WriteLine($"Version {edition.Version} is open at {options[0]}. "
-                + $"Players need {world.Assets} beside their program. Ctrl+C ends the servers.");
-            await end.First;
-        }
+        using var signals = new EndSignals();
+        await using var world = await SampleGame.StartAsync(sources, folder, settings, edition: edition);
+        signals.IsOpen = true;
+        Console.WriteLine($"Version {edition.Version} is open at {options[0]}. "
+            + $"Players need {world.Assets} beside their program. Ctrl+C ends the servers.");
+        await signals.First;
         return 0;
     }
 

@@ -11,7 +11,7 @@ internal sealed class PlaySession(string program)
     private readonly TaskCompletionSource _endOfServers = new();
     private Process? _game;
     private int _signals;
-    private bool _isOpen, _isTerminated;
+    private bool _isTerminated;
 
     /// <param name="options">Those of the game and the edition.</param>
     public async Task<int> RunAsync(string sources, string folder, List<string> options)
@@ -32,7 +32,7 @@ internal sealed class PlaySession(string program)
         var data = options.IndexOf("--data") is >= 0 and var at && at + 1 < options.Count ? options[at + 1] : null;
         using var seat = Seat.Take(folder, data);
         await using var world = await SampleGame.JoinOrStartAsync(sources, folder, Editions.SettingsOf(edition));
-        _isOpen = true;
+        signals.IsOpen = true;
         _game = Process.Start(program, ["--assets", world.Assets, .. options, .. data == null ? new[] { "--data", seat.PlayerFolder } : []]);
         await _game.WaitForExitAsync();
         var result = _game.ExitCode;
@@ -48,12 +48,7 @@ internal sealed class PlaySession(string program)
     private void End(PosixSignalContext signal)
     {
         _isTerminated |= signal.Signal != PosixSignal.SIGINT;
-        if (_game is not { HasExited: false } running)
-        {
-            // Nobody plays in a world that is still being built.
-            if (!_isOpen) Environment.Exit(1);
-            _endOfServers.TrySetResult();
-        }
+        if (_game is not { HasExited: false } running) _endOfServers.TrySetResult();
         else if (signal.Signal != PosixSignal.SIGHUP && _signals++ > 0) running.Kill();
         else if (signal.Signal != PosixSignal.SIGINT)
             _ = OperatingSystem.IsWindows() ? running.CloseMainWindow() : kill(running.Id, Terminate) == 0;

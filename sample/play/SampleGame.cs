@@ -59,7 +59,7 @@ public sealed class SampleGame : IAsyncDisposable
         var content = Directory.CreateDirectory(Path.Combine(folder, "content")).FullName;
         var servers = await Servers.StartAsync(ServerSources.Read(source), content, Path.Combine(folder, "characters.json"), settings);
         var version = (edition ?? new()) with { ContentServer = servers.ContentAddress, LoginHost = settings.Host, LoginPort = servers.LoginPort };
-        int? update = offersUpdate ? UpdateVersion : version.LeftOut.Length > 0 ? version.Version : null;
+        int? update = offersUpdate ? UpdateVersion : version.LeftOut.Length > 0 || version.Key != null ? version.Version : null;
         var note = new BuildNote(folder, sources, edition ?? new(), offersUpdate);
         if (note.IsCurrent) SampleWorld.MoveServers(assets, content, version, update);
         else
@@ -67,15 +67,14 @@ public sealed class SampleGame : IAsyncDisposable
             Console.WriteLine("Building the world …");
             note.Erase();
             var package = Task.Run(() => SampleWorld.Build(source, version).WriteTo(assets));
-            if (offersUpdate)
-            {
-                var newer = new SourceFolder(sources, Path.Combine(sources, "newer"));
-                SampleWorld.BuildUpdate(newer, version with { Version = UpdateVersion }).WriteTo(content);
-            }
-            else if (version.LeftOut.Length > 0) SampleWorld.BuildUpdate(source, version).WriteTo(content);
-            else File.WriteAllBytes(Path.Combine(content, "ResourceVersion.xml"), VersionFiles.Remote(version, null));
+            var newest = offersUpdate ? new SourceFolder(sources, Path.Combine(sources, "newer")) : source;
+            var offer = update is { } number ? SampleWorld.BuildUpdate(newest, version with { Version = number }) : null;
             await package;
             if (!version.InBundles) TemplateCheck.Check(source, assets);
+            if (version.Key != null) UpdateGaps.Print(source, folder);
+            // Until now, players get what was offered before.
+            if (offer != null) offer.WriteTo(content);
+            else File.WriteAllBytes(Path.Combine(content, "ResourceVersion.xml"), VersionFiles.Remote(version, null));
             note.Write();
         }
         return new(assets, servers, version);
