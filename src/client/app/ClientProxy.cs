@@ -93,10 +93,10 @@ public sealed partial class ClientProxy : Behaviour
         if (GameSceneManager.Instance.HeartBeater is not { } heart) return;
         if (!paused)
         {
-            ScriptTables.CallPanel("LoginPanel", "OnApplicationReturn");
+            ScriptTables.TellPanel("LoginPanel", "OnApplicationReturn");
             heart.OnApplicationReturn();
             ResourcesManager.sharedInstance.RefreshFreeDiskSize();
-            ScriptTables.Call("CSInfoToLua", "OnApplicationReturn");
+            ScriptTables.Tell("CSInfoToLua", "OnApplicationReturn");
         }
         if (!heart.IsPaused())
         {

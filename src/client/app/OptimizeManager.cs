@@ -62,14 +62,14 @@ public sealed class OptimizeManager : Singleton<OptimizeManager>
     private void LowerVisualLevel()
     {
         m_curVisualLevel = EVisualLevel.Low;
-        ScriptTables.Call("CommonNotice", "ShowPopTwoSideNotice", LuaCallCS.String0("BranchAuto1476"));
+        ScriptTables.Tell("CommonNotice", "ShowPopTwoSideNotice", LuaCallCS.String0("BranchAuto1476"));
         switch (GameSettingManager.Instance.GameQuality)
         {
             case GameSettingManager.EGameQuality.Medium:
-                ScriptTables.Call("GameSettingData", "SetToQuick");
+                ScriptTables.Tell("GameSettingData", "SetToQuick");
                 break;
             case GameSettingManager.EGameQuality.High:
-                ScriptTables.Call("GameSettingData", "SetToHD");
+                ScriptTables.Tell("GameSettingData", "SetToHD");
                 break;
         }
     }
@@ -118,7 +118,7 @@ public sealed class OptimizeManager : Singleton<OptimizeManager>
         () => ResourcesManager.sharedInstance.ReleaseImmediatelyUnloadBundle(true),
         () =>
         {
-            ScriptTables.Call("GameSettingData", "SetToQuick");
+            ScriptTables.Tell("GameSettingData", "SetToQuick");
             Scenes.ReleaseUnused();
             LuaScriptManager.Instance.OrNull()?.collect();
             GC.Collect();

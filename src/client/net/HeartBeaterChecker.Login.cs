@@ -38,7 +38,7 @@ public sealed partial class HeartBeaterChecker
         // On the way into the first map, the login's scene is still active.
         if (Scenes.ActiveName == ClientProxy.LoginScene && !GameSceneManager.IsOnTheWay && GameSceneManager.Instance.localPlayer == null)
         {
-            ScriptTables.CallPanel("GameServerPanel", "OnClickBack");
+            ScriptTables.TellPanel("GameServerPanel", "OnClickBack");
             return;
         }
         Root.UILoadingCoro.OrNull()?.StopAllTasks();

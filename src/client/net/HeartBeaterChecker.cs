@@ -125,7 +125,7 @@ public sealed partial class HeartBeaterChecker
         action?.Invoke();
         var script = m_luaReceiveHeartCallAction;
         m_luaReceiveHeartCallAction = null;
-        script?.CallV_V();
+        script?.Tell();
     }
 
     /// <summary>Sends a heartbeat if it is due or forced. Detects a lost connection.</summary>
@@ -178,8 +178,8 @@ public sealed partial class HeartBeaterChecker
         // Must come after the state has changed: while it is "connecting", the session drops these requests.
         if (restored) _session.SendCacheMsgs();
         if (UIManager.Instance.FindUISceneByNameInLua("LoadingPanel") is { active: true } panel)
-            ScriptTables.CallPanel(panel, "EnableLoading", false);
-        ScriptTables.CallPanel("NewMainMenuPanel", "ResetUpdateSecondCDTime");
+            ScriptTables.TellPanel(panel, "EnableLoading", false);
+        ScriptTables.TellPanel("NewMainMenuPanel", "ResetUpdateSecondCDTime");
     }
 
     public void OnNetStateChanged(SocketClient.Status status)
@@ -203,9 +203,9 @@ public sealed partial class HeartBeaterChecker
     public void StartConnection()
     {
         var panel = LuaCallCS.TryOpenUIScene("LoadingPanel", ReconnectSortLayer, "ui/LoginPanel/LoadingPanel.lua", ReconnectCamera, true, false);
-        ScriptTables.CallPanel(panel, "SetConnectType", (double)ConnectTypeGameReconnect);
-        ScriptTables.CallPanel(panel, "SetPlayerID", GameSceneManager.Instance.localPlayer?.code ?? 0ul);
-        ScriptTables.CallPanel(panel, "StartGSConnecting");
+        ScriptTables.TellPanel(panel, "SetConnectType", (double)ConnectTypeGameReconnect);
+        ScriptTables.TellPanel(panel, "SetPlayerID", GameSceneManager.Instance.localPlayer?.code ?? 0ul);
+        ScriptTables.TellPanel(panel, "StartGSConnecting");
         LuaCallCS.CloseWaitMsgPanel();
         LuaCallCS.CloseSampleWait();
         LuaCallCS.CloseWaitPanel();

@@ -24,7 +24,7 @@ public sealed class LuaNetTool
 
     public bool CheckClassType(ushort id, LuaFunction function)
     {
-        StoreAndRegist(id, function, function.CallWithO_V);
+        StoreAndRegist(id, function, message => function.Tell(message));
         return true;
     }
 

@@ -68,7 +68,7 @@ public sealed partial class Networker
         _isAbandoned = true;
         Kept = new();
         cacheMsg.Clear();
-        m_luaClearCache?.CallV_V();
+        m_luaClearCache?.Tell();
     }
 
     private int Frame(BaseMessage message, ushort id)
@@ -106,7 +106,7 @@ public sealed partial class Networker
     {
         if (!isConnected) return;
         SendQueued();
-        m_luaSendCache?.CallV_V();
+        m_luaSendCache?.Tell();
     }
 
     // While the session is being restored, only its login is sent; the rest waits.

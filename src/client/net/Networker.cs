@@ -87,7 +87,7 @@ public sealed partial class Networker
         ResetConnection();
         if (m_net == null) return false;
         m_net.Connect(m_ip, m_port);
-        m_luaClearCache?.CallV_V();
+        m_luaClearCache?.Tell();
         cacheMsg.Clear();
         return true;
     }
@@ -98,7 +98,7 @@ public sealed partial class Networker
         ResetConnection();
         if (m_net == null) return false;
         var error = m_net.AsyncConnect(m_ip, m_port, timeout);
-        if (error != "") luaf?.CallWithO_V(error);
+        if (error != "") luaf?.Tell(error);
         return true;
     }
 
@@ -149,7 +149,7 @@ public sealed partial class Networker
         m_lenKey = init.m_lenkey;
         m_gameSeverMsgInited = true;
         LuaScriptManager.Instance.OrNull()?.SetLuaServerTime((int)init.m_serverTime);
-        using (var onInitMsg = ScriptTables.Find("MsgManager", "OnInitMsg")) onInitMsg?.CallWithF_V(init.m_serverWaitTime);
+        using (var onInitMsg = ScriptTables.Find("MsgManager", "OnInitMsg")) onInitMsg?.TellNumber(init.m_serverWaitTime);
         SendQueued();
     }
 }

@@ -25,7 +25,7 @@ public sealed partial class PlatformInterface
         using var manager = LuaConfigManager.Instance.GetCfg("RechargerManager");
         using var update = manager?.LocalLuaTable?.RawGetFunction("updatePayList")
             ?? throw new InvalidOperationException("The scripts have no RechargerManager.updatePayList.");
-        update.CallWithO_V(payList);
+        update.Tell(payList);
     }
 
     public void LoginSuccess(string text)
@@ -47,7 +47,7 @@ public sealed partial class PlatformInterface
     public void LoginCancel(string text)
     {
         UIManager.Instance.FindUISceneByNameInLua("LoadingPanel").OrNull()?.GameObject.SetActive(false);
-        ScriptTables.CallPanel("LoginPanel", "LoginCancelCallBack");
+        ScriptTables.TellPanel("LoginPanel", "LoginCancelCallBack");
     }
 
     public void PlatformToGameLogout(string text)
@@ -85,7 +85,7 @@ public sealed partial class PlatformInterface
     public void ZelmShareSuccess(string text)
     {
         if (int.TryParse(HostMessage.Parse(text).Text("stype"), out var kind))
-            ScriptTables.Call("ZelmShareResultManager", "SharedSuccess", kind);
+            ScriptTables.Tell("ZelmShareResultManager", "SharedSuccess", kind);
     }
 
     public void CheakAsiaPregistor(string text) => Scripts.CallPushWithVoid("MainMenuManager.CheakAsiaPregistor");
@@ -137,7 +137,7 @@ public sealed partial class PlatformInterface
         var script = panel?.GetLuaTable();
         using var send = script?.RawGetFunction("SendLoginMessage_SDK");
         if (send is not null)
-            send.CallWithO_V(login);
+            send.Tell(login);
         else if (script is not null)
             Lose(LoginLoss.NoFunction, "SendLoginMessage_SDK function is null", "tempRef is Null");
         else if (panel != null)

@@ -65,7 +65,7 @@ public sealed class GameLoadingState : gxGameState
         });
         m_gameLoadingPanel.OrNull()?.StartLoading();
         SetProgress(0.1f);
-        LuaConfigManager.Instance.GetCfg("GetItemWayManger")?.Get<LuaFunction>("clear")?.CallV_V();
+        ScriptTables.Tell("GetItemWayManger", "clear");
     }
 
     // The assets or the cinematic that the sequence has waited for may come after the player has left.

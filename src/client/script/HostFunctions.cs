@@ -90,7 +90,11 @@ internal static unsafe class HostFunctions
         try
         {
             var member = Member(L);
-            if (member is null) return 0;
+            if (member is null)
+            {
+                ReportMissing(L);
+                return 0;
+            }
             if (member is MethodGroup group) PushMethod(L, group);
             else
             {
@@ -121,6 +125,13 @@ internal static unsafe class HostFunctions
             return 1;
         }
         catch (Exception e) { return Translator.luaL_error(L, e); }
+    }
+
+    // Scripts may ask a class for what only some versions have; an object that lacks a name is most likely a slip.
+    private static void ReportMissing(nint L)
+    {
+        if (Translator.GetObject(L, 1) is { } o and not ClassProxy)
+            Log.Error($"The {o.GetType()}.{ObjectTranslator.GetAsText(L, 2)} No Find,Please Check{Lua.Of(L).CallerOn(L)}");
     }
 
     private static object? Member(nint L)

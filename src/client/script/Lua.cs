@@ -52,8 +52,16 @@ public sealed unsafe partial class Lua : IDisposable
     public bool executing => Depth > 0;
 
     /// <summary>The file and line of the script that is calling the game, in brackets, for log messages; empty if there is none.</summary>
-    public static string Caller =>
-        InLua is { executing: true } lua && lua.PreludeFunction("caller").Call() is [string place] ? $" ({place})" : "";
+    public static string Caller => InLua is { executing: true } lua ? lua.CallerOn(lua.ShareLuaState) : "";
+
+    /// <summary>The same for a call on this state, which may be that of a coroutine.</summary>
+    internal string CallerOn(nint L)
+    {
+        Prelude(L, "caller");
+        var place = ObjectTranslator.GetAsText(L, -1);
+        Pop(L, 1);
+        return place is null ? "" : $" ({place})";
+    }
 
     /// <summary>Finds the type for a script name: a component or another class of the game.</summary>
     public Type? FindType(string name) => GlobalBinder.FindType(name);
@@ -105,7 +113,7 @@ public sealed unsafe partial class Lua : IDisposable
         HostFunctions.Push(L);
         if (host_pcall(L, 1, 1, 0) != Ok) throw new InvalidOperationException(PopText(L));
         foreach (var name in (ReadOnlySpan<string>)["class", "checked", "checked_value", "counted", "object", "proxy", "list", "get", "set", "trace",
-            "caller", "find"])
+            "caller", "place", "find"])
         {
             Translator.Push(L, name);
             lua_rawget(L, -2);

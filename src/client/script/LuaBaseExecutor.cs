@@ -61,29 +61,29 @@ public sealed class LuaBaseExecutor : Behaviour
             return;
         }
         localLuaFunctions = [];
-        AwakeRef = LuaClass.RawGetFunction("awake");
-        StartRef = LuaClass.RawGetFunction("start");
-        UpdateRef = LuaClass.RawGetFunction("update");
-        EnableRef = LuaClass.RawGetFunction("enable");
-        DisableRef = LuaClass.RawGetFunction("disable");
-        DestroyRef = LuaClass.RawGetFunction("destroy");
-        AwakeRef?.CallWithO_V(this);
+        AwakeRef = LuaClass.Hook("awake", luaFilePath);
+        StartRef = LuaClass.Hook("start", luaFilePath);
+        UpdateRef = LuaClass.Hook("update", luaFilePath);
+        EnableRef = LuaClass.Hook("enable", luaFilePath);
+        DisableRef = LuaClass.Hook("disable", luaFilePath);
+        DestroyRef = LuaClass.Hook("destroy", luaFilePath);
+        AwakeRef?.Tell(this);
         done = true;
         Enabled = true;
     }
 
-    protected override void OnFirstFrame() => StartRef?.CallV_V();
-    protected override void OnFrame() => UpdateRef?.CallV_V();
-    protected override void OnEnabled() => EnableRef?.CallV_V();
+    protected override void OnFirstFrame() => StartRef?.Tell();
+    protected override void OnFrame() => UpdateRef?.Tell();
+    protected override void OnEnabled() => EnableRef?.Tell();
 
     protected override void OnDisabled()
     {
-        if (!LuaScriptManager.destroied) DisableRef?.CallV_V();
+        if (!LuaScriptManager.destroied) DisableRef?.Tell();
     }
 
     protected override void OnDestroyed()
     {
-        if (!LuaScriptManager.destroied) DestroyRef?.CallV_V();
+        if (!LuaScriptManager.destroied) DestroyRef?.Tell();
     }
 
     protected override void OnReleased() => localLuaFunctions.Clear();

@@ -35,9 +35,9 @@ public sealed class LuaCoroutine : Singleton<LuaCoroutine>
         using (fun)
         using (release)
         {
-            while (ShouldContinue(fun.Call())) yield return Wait.EndOfFrame;
+            while (ShouldContinue(fun.AskAll())) yield return Wait.EndOfFrame;
             yield return Wait.EndOfFrame;
-            release.CallV_V();
+            release.Tell();
         }
     }
 
@@ -49,7 +49,7 @@ public sealed class LuaCoroutine : Singleton<LuaCoroutine>
         foreach (var fun in chain)
         {
             if (fun is null) yield break;
-            fun.CallV_V();
+            fun.Tell();
             fun.Dispose();
             yield return Wait.EndOfFrame;
         }

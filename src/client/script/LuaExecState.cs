@@ -20,23 +20,23 @@ public class LuaExecState : gxGameState
             Log.Error($"The game can't continue: the script {path} is missing or returns no table.");
             return;
         }
-        InitLuaRef = luaClass.RawGetFunction("init_lua");
-        InitRef = luaClass.RawGetFunction("init");
-        StartRef = luaClass.RawGetFunction("start");
-        UpdateRef = luaClass.RawGetFunction("update");
-        ReleaseRef = luaClass.RawGetFunction("release");
-        PauseRef = luaClass.RawGetFunction("pause");
-        ResumeRef = luaClass.RawGetFunction("resume");
-        InitLuaRef?.CallWithO_V(this);
+        InitLuaRef = luaClass.Hook("init_lua", path);
+        InitRef = luaClass.Hook("init", path);
+        StartRef = luaClass.Hook("start", path);
+        UpdateRef = luaClass.Hook("update", path);
+        ReleaseRef = luaClass.Hook("release", path);
+        PauseRef = luaClass.Hook("pause", path);
+        ResumeRef = luaClass.Hook("resume", path);
+        InitLuaRef?.Tell(this);
     }
 
     public override bool IsKindOf(int index) => index == GameStateKind.LuaExecState;
 
-    public override int Init() => InitRef?.Call() is [var result, ..] ? Convert.ToInt32(result) : 0;
+    public override int Init() => InitRef?.Ask(0) ?? 0;
 
-    public void Start() => StartRef?.CallV_V();
-    public override void Pause() => PauseRef?.CallV_V();
-    public override void Resume() => ResumeRef?.CallV_V();
+    public void Start() => StartRef?.Tell();
+    public override void Pause() => PauseRef?.Tell();
+    public override void Resume() => ResumeRef?.Tell();
 
     public override void Update(float dt)
     {
@@ -47,16 +47,13 @@ public class LuaExecState : gxGameState
         UpdateScript(dt);
     }
 
-    protected void UpdateScript(float dt) => UpdateRef?.CallWithF_V(dt);
+    protected void UpdateScript(float dt) => UpdateRef?.TellNumber(dt);
 
     public override void Release()
     {
-        try { ReleaseRef?.CallV_V(); }
-        finally
-        {
-            ReleaseLua();
-            ReleaseAssets();
-        }
+        ReleaseRef?.Tell();
+        ReleaseLua();
+        ReleaseAssets();
     }
 
     /// <summary>Releases the script; the state can't be used afterwards.</summary>

@@ -11,9 +11,9 @@ public sealed class LuaGameState : gxGameState
     {
         m_luaPath = luaPath;
         m_LuaTable = LuaScriptManager.GetInstance().GetLuaClone(luaPath);
-        _init = m_LuaTable?.RawGetFunction("Init");
-        _update = m_LuaTable?.RawGetFunction("Update");
-        _release = m_LuaTable?.RawGetFunction("release");
+        _init = m_LuaTable?.Hook("Init", luaPath);
+        _update = m_LuaTable?.Hook("Update", luaPath);
+        _release = m_LuaTable?.Hook("release", luaPath);
     }
 
     /// <summary>Creates a state and replaces the current one with it.</summary>
@@ -21,25 +21,22 @@ public sealed class LuaGameState : gxGameState
 
     public override int Init()
     {
-        _init?.CallV_V();
+        _init?.Tell();
         return 0;
     }
 
-    public override void Update(float dt) => _update?.CallWithF_V(dt);
+    public override void Update(float dt) => _update?.TellNumber(dt);
 
     public override void Release()
     {
-        try { _release?.CallV_V(); }
-        finally
-        {
-            _init?.Dispose();
-            _update?.Dispose();
-            _release?.Dispose();
-            m_LuaTable?.Dispose();
-            _init = _update = _release = null;
-            m_LuaTable = null;
-            Scenes.ReleaseUnused();
-        }
+        _release?.Tell();
+        _init?.Dispose();
+        _update?.Dispose();
+        _release?.Dispose();
+        m_LuaTable?.Dispose();
+        _init = _update = _release = null;
+        m_LuaTable = null;
+        Scenes.ReleaseUnused();
     }
 
     public override string ToString() => $"{nameof(LuaGameState)} {m_luaPath}";

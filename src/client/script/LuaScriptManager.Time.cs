@@ -10,7 +10,7 @@ public sealed partial class LuaScriptManager
     {
         if (timeSetRef is null) return;
         m_serverTime = time;
-        timeSetRef.CallWithO_V(time);
+        timeSetRef.Tell(time);
     }
 
     private long LocalSeconds => (long)Math.Round(m_serverTime + seclocal, MidpointRounding.ToEven);
@@ -32,6 +32,6 @@ public sealed partial class LuaScriptManager
         timeSetRef = timer.Get<LuaFunction>("set_cur_ser_time");
         collectRef = timer.Get<LuaFunction>("call_collect");
         using var setZone = timer.Get<LuaFunction>("seclocal");
-        setZone?.CallWithF_V(seclocal);
+        setZone?.TellNumber(seclocal);
     }
 }

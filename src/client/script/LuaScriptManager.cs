@@ -63,7 +63,7 @@ public sealed partial class LuaScriptManager : Behaviour
 
     /// <summary>True if both are the same Lua function.</summary>
     public bool CheckEquals(LuaFunction? f1, LuaFunction? f2) =>
-        equalsFunction is not null && (bool)equalsFunction.Call(f1, f2)![0]!;
+        equalsFunction?.Ask(false, f1, f2) == true;
 
     protected override void OnCreated()
     {
@@ -78,7 +78,7 @@ public sealed partial class LuaScriptManager : Behaviour
 
     protected override void OnFirstFrame()
     {
-        if (main_Ok && initRef!.Call(this) is { } results)
+        if (main_Ok && initRef!.AskAll(this) is { } results)
         {
             if (results is [1L, LuaFunction gateway, ..]) pushCallFunction = gateway;
             if (results.Length > 2) equalsFunction = (LuaFunction?)results[2];
@@ -91,8 +91,8 @@ public sealed partial class LuaScriptManager : Behaviour
         var dt = Clock.Delta;
         m_serverTime += dt;
         UIComponentAnim.Instance.Update(dt);
-        try { timeUpdateRef?.CallWithF_V(dt); }
-        finally { ReleaseCollected(); }
+        timeUpdateRef?.TellNumber(dt);
+        ReleaseCollected();
     }
 
     protected override void OnDestroyed()

@@ -29,6 +29,14 @@ public sealed class LuaTable : LuaBase
         var other => throw new InvalidCastException($"\"{name}\" has to be a function, it is {Describe(other)}."),
     };
 
+    /// <summary>A function that this module may have. Another value of this name is logged, and counts as none.</summary>
+    internal LuaFunction? Hook(string name, string module)
+    {
+        var value = RawGet(name);
+        if (value is not (null or LuaFunction)) Log.Error($"{module}: \"{name}\" has to be a function, it is {Describe(value)}.");
+        return value as LuaFunction;
+    }
+
     public object? this[object key]
     {
         get => Interpreter.PreludeFunction("get").CallWithOO_O(this, key);

@@ -16,8 +16,7 @@ public partial class LuaUIBaseExecutor
             delayTime -= dt;
             delayFram -= 1;
             if (delayTime >= 0 || delayFram >= 0) return false;
-            try { func?.CallV_V(); }
-            catch (LuaException e) { Log.Exception(e); }
+            func?.Tell();
             func?.Dispose();
             func = null;
             return true;

@@ -20,6 +20,7 @@ public partial class LuaUIBaseExecutor : UIScene
     private LuaFunction? EnableRef, DisableRef, PreDisableRef, DestroyRef, SetActiveRef, OnESCKeyDownRef;
     private Dictionary<string, LuaFunction> localLuaFunctions = [];
     private Vector3 lasePos;
+    private bool _hasOtherActive;
 
     /// <summary>The path of the module. Setting another one creates an instance immediately.</summary>
     [NotData]
@@ -37,11 +38,25 @@ public partial class LuaUIBaseExecutor : UIScene
 
     public override bool active
     {
-        get => LuaClass?.RawGet("active") is { } own ? (bool)own : base.active;
+        get => OwnActive ?? base.active;
         set
         {
-            if (LuaClass?.RawGet("active") is not null) SetActive(value);
+            if (OwnActive is not null) SetActive(value);
             base.active = value;
+        }
+    }
+
+    /// <summary>The script's field "active". It may belong to something else in the script, and then isn't used.</summary>
+    private bool? OwnActive
+    {
+        get
+        {
+            var own = LuaClass?.RawGet("active");
+            if (own is null or bool) return (bool?)own;
+            (own as LuaBase)?.Dispose();
+            if (!_hasOtherActive) Log.Error($"{luaFilePath}: the panel's field \"active\" tells whether it is shown. Name yours differently.");
+            _hasOtherActive = true;
+            return null;
         }
     }
 
@@ -83,22 +98,20 @@ public partial class LuaUIBaseExecutor : UIScene
     {
         LuaClass = instance;
         localLuaFunctions = [];
-        AwakeRef = instance.RawGetFunction("awake");
-        StartRef = instance.RawGetFunction("start");
-        UpdateRef = instance.RawGetFunction("update");
-        SecondUpdateRef = instance.RawGetFunction("secondUpdate");
-        AnimationCallRef = instance.RawGetFunction("animationCall");
-        LateUpdateRef = instance.RawGetFunction("lateUpdate");
-        EnableRef = instance.RawGetFunction("enable");
-        DisableRef = instance.RawGetFunction("disable");
-        PreDisableRef = instance.RawGetFunction("preDisable");
-        DestroyRef = instance.RawGetFunction("destroy");
-        SetActiveRef = instance.RawGetFunction("setActive");
-        OnESCKeyDownRef = instance.RawGetFunction("onEscKeyDown");
-        try { AwakeRef?.CallWithO_V(this); }
-        catch (LuaException e) { Log.Exception(e); }
-        try { CallEnable(); }
-        catch (LuaException e) { Log.Exception(e); }
+        AwakeRef = instance.Hook("awake", luaFilePath);
+        StartRef = instance.Hook("start", luaFilePath);
+        UpdateRef = instance.Hook("update", luaFilePath);
+        SecondUpdateRef = instance.Hook("secondUpdate", luaFilePath);
+        AnimationCallRef = instance.Hook("animationCall", luaFilePath);
+        LateUpdateRef = instance.Hook("lateUpdate", luaFilePath);
+        EnableRef = instance.Hook("enable", luaFilePath);
+        DisableRef = instance.Hook("disable", luaFilePath);
+        PreDisableRef = instance.Hook("preDisable", luaFilePath);
+        DestroyRef = instance.Hook("destroy", luaFilePath);
+        SetActiveRef = instance.Hook("setActive", luaFilePath);
+        OnESCKeyDownRef = instance.Hook("onEscKeyDown", luaFilePath);
+        AwakeRef?.Tell(this);
+        CallEnable();
         done = true;
         Enabled = true;
     }
@@ -108,101 +121,76 @@ public partial class LuaUIBaseExecutor : UIScene
     {
         if (enalbeCall || EnableRef is null) return;
         enalbeCall = true;
-        EnableRef.CallV_V();
+        EnableRef.Tell();
     }
 
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        try { CallEnable(); }
-        catch (LuaException e) { Log.Exception(e); }
+        CallEnable();
     }
 
     protected override void OnFirstFrame()
     {
         base.OnFirstFrame();
-        StartRef?.CallV_V();
+        StartRef?.Tell();
     }
 
     protected override void OnFrame()
     {
-        var dt = Clock.Delta;
-        try { UpdateRef?.CallWithF_V(dt); }
-        catch (LuaException e) { Log.Exception(e); }
-        RunDelayedCalls(dt);
+        UpdateRef?.TellNumber(Clock.Delta);
+        RunDelayedCalls(Clock.Delta);
     }
 
     protected override void OnLateFrame()
     {
         base.OnLateFrame();
-        try { LateUpdateRef?.CallV_V(); }
-        catch (LuaException e) { Log.Exception(e); }
+        LateUpdateRef?.Tell();
     }
 
-    public override void SecondUpdate()
-    {
-        try { SecondUpdateRef?.CallV_V(); }
-        catch (LuaException e) { Log.Exception(e); }
-    }
+    public override void SecondUpdate() => SecondUpdateRef?.Tell();
 
     protected override void OnDisabled()
     {
         base.OnDisabled();
         if (LuaScriptManager.destroied) return;
         enalbeCall = false;
-        try { DisableRef?.CallV_V(); }
-        finally { DropDelayedCalls(); }
+        DisableRef?.Tell();
+        DropDelayedCalls();
     }
 
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
         if (LuaScriptManager.destroied) return;
-        try { DestroyRef?.CallV_V(); }
-        finally
-        {
-            foreach (var function in (ReadOnlySpan<LuaFunction?>)
-                     [AwakeRef, StartRef, UpdateRef, SecondUpdateRef, AnimationCallRef, LateUpdateRef,
-                      EnableRef, DisableRef, PreDisableRef, DestroyRef, SetActiveRef, OnESCKeyDownRef])
-                function?.Dispose();
-            foreach (var function in localLuaFunctions.Values) function.Dispose();
-            localLuaFunctions.Clear();
-            AwakeRef = StartRef = UpdateRef = SecondUpdateRef = AnimationCallRef = LateUpdateRef = null;
-            EnableRef = DisableRef = PreDisableRef = DestroyRef = SetActiveRef = OnESCKeyDownRef = null;
-            LuaClass?.Dispose();
-            LuaClass = null;
-        }
+        DestroyRef?.Tell();
+        foreach (var function in (ReadOnlySpan<LuaFunction?>)
+                 [AwakeRef, StartRef, UpdateRef, SecondUpdateRef, AnimationCallRef, LateUpdateRef,
+                  EnableRef, DisableRef, PreDisableRef, DestroyRef, SetActiveRef, OnESCKeyDownRef])
+            function?.Dispose();
+        foreach (var function in localLuaFunctions.Values) function.Dispose();
+        localLuaFunctions.Clear();
+        AwakeRef = StartRef = UpdateRef = SecondUpdateRef = AnimationCallRef = LateUpdateRef = null;
+        EnableRef = DisableRef = PreDisableRef = DestroyRef = SetActiveRef = OnESCKeyDownRef = null;
+        LuaClass?.Dispose();
+        LuaClass = null;
     }
 
     public override void SetActive(bool active)
     {
-        if (SetActiveRef is null)
-        {
-            base.SetActive(active);
-            return;
-        }
-        try { SetActiveRef.CallWithO_V(active); }
-        catch (LuaException e) { Log.Exception(e); }
+        if (SetActiveRef is null) base.SetActive(active);
+        else SetActiveRef.Tell(active);
     }
 
-    public override void OnPreDisable() => PreDisableRef?.CallV_V();
+    public override void OnPreDisable() => PreDisableRef?.Tell();
 
     public override void OnTransition(TransType type, bool isEnd)
     {
         if (!isEnd || type is not (TransType.TransTo or TransType.TransBackTo or TransType.TransOut)) return;
-        try { AnimationCallRef?.CallV_V(); }
-        catch (LuaException e) { Log.Exception(e); }
+        AnimationCallRef?.Tell();
     }
 
-    public override bool OnESCKeyDown()
-    {
-        try { return OnESCKeyDownRef?.CallVoid_Bool() ?? false; }
-        catch (LuaException e)
-        {
-            Log.Exception(e);
-            return false;
-        }
-    }
+    public override bool OnESCKeyDown() => OnESCKeyDownRef?.Ask(false) == true;
 
     public void SetAlpha1()
     {

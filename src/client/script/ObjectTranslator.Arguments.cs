@@ -198,7 +198,7 @@ public sealed unsafe partial class ObjectTranslator
         for (int i = 1, top = lua_gettop(L); i <= top; i++)
             arguments.Append("ix").Append(i).Append(':').Append(Describe(L, i, describe)).Append("   ");
         Log.Error(arguments);
-        Log.Error(message);
+        Log.Error(message + _lua.CallerOn(L));
         LuaConfigManager.PrintCallE();
     }
 

@@ -267,6 +267,12 @@ function prelude.caller()
   end
 end
 
+-- The file and line where a function begins.
+function prelude.place(called)
+  local info = getinfo(called, "S")
+  return info.short_src .. ":" .. info.linedefined
+end
+
 -- A global path such as "a.b.c".
 function prelude.find(path)
   local value = _G

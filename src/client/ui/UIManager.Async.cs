@@ -71,7 +71,7 @@ public sealed partial class UIManager
 
     private void OpenSceneInLuaAsyncInternal(AsyncOpen open, string luaFilePath, LuaFunction? luaf, bool showWaiting)
     {
-        OpenAsync<LuaUIBaseExecutor>(open, showWaiting, Prepare, scene => luaf?.CallWithO_V(scene), true);
+        OpenAsync<LuaUIBaseExecutor>(open, showWaiting, Prepare, scene => luaf?.Tell(scene), true);
 
         void Prepare(LuaUIBaseExecutor scene)
         {

@@ -32,12 +32,7 @@ public abstract class Component : EngineObject
 
     internal void Attach(GameObject owner) => _gameObject = owner;
 
-    internal override void DestroySelf()
-    {
-        if (this is Transform)
-            throw new InvalidOperationException($"The transform of \"{Name}\" can't be destroyed without its object.");
-        GameObject.Remove(this);
-    }
+    internal override void DestroySelf() => GameObject.Remove(this);
 
     /// <summary>Marks it as destroyed after its hooks have run.</summary>
     internal void FinishDestroy()

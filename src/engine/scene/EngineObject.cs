@@ -18,13 +18,23 @@ public abstract class EngineObject
     /// <summary>Destroys the object at the end of the frame, or after a delay in scaled seconds. Null is ignored.</summary>
     public static void Destroy(EngineObject? target, float delay = 0f)
     {
-        if (target != null) World.Current.DestroyLater(target, delay);
+        if (target == null) return;
+        RefuseTransform(target);
+        World.Current.DestroyLater(target, delay);
     }
 
     /// <summary>Destroys the object immediately. Only for loops over children from last to first; otherwise prefer <see cref="Destroy"/>.</summary>
     public static void DestroyNow(EngineObject? target)
     {
-        if (target != null) target.DestroySelf();
+        if (target == null) return;
+        RefuseTransform(target);
+        target.DestroySelf();
+    }
+
+    private static void RefuseTransform(EngineObject target)
+    {
+        if (target is Transform)
+            throw new InvalidOperationException($"The transform of \"{target.Name}\" can't be destroyed without its object.");
     }
 
     /// <summary>Keeps the object's whole tree when another scene is loaded.</summary>

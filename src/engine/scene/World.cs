@@ -90,8 +90,15 @@ internal sealed class World
         {
             var (target, due) = _destroys[i];
             if (due > Clock.Time) continue;
-            EngineObject.DestroyNow(target);
             _destroys[i] = (target, float.NegativeInfinity);
+            try
+            {
+                EngineObject.DestroyNow(target);
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e, target);
+            }
         }
         _destroys.RemoveAll(static d => float.IsNegativeInfinity(d.Due));
         if (HasDestroyed) RemoveDestroyed();

@@ -17,6 +17,8 @@ public sealed class ScriptMistakeTests : EndToEndTest
             "local button = Widgets.find(panel, 'Box/Entre', 'Button')", "slip.lua:1: LoginPanel has no Button \"Box/Entre\""),
         ("require('core.Widgets').set_text(UIManager.Instance:FindUISceneByName('LoginPanel'), 'Titel', '')",
             "slip.lua:1: LoginPanel has no widget \"Titel\""),
+        ("LuaCallCS.SetText(UIManager.Instance:FindUISceneByName('LoginPanel'), 'Title', {})",
+            "Exception:invalid arguments to method: LuaCallCS.SetText (slip.lua:1)"),
         ("message.send('U2GS_Logn')", "slip.lua:1: there is no message \"U2GS_Logn\""),
         ("message.on('GS2U_Login', print)", "slip.lua:1: there is no message \"GS2U_Login\""),
     ];

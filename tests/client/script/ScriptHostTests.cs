@@ -28,7 +28,7 @@ public sealed class ScriptHostTests
         // Default values depend on the number of arguments.
         { "return LuaStructInit.GetColor(1, 1, 1).a, LuaStructInit.GetColor(1, 1, 1, 0.5).a", [1.0, 0.5] },
         // Members without a generated binding: fields of messages, lists.
-        { "local id = LuaStructInit.GetSurrenderID(); id.m_task = 7; return id.m_task, id.nothing", [7.0, null] },
+        { "local id = LuaStructInit.GetSurrenderID(); id.m_task = 7; return id.m_task", [7.0] },
         { "local l = LuaStructInit.GetFloatList(); LuaStructInit.FloatAddList(l, 1.5); return l[0], l[0.4], l.Length, l.Sort", [1.5, 1.5, 1L, null] },
         // An object keeps its identity.
         { "local o = GameObject.Find('[LuaScriptManager]'); return o == o.Transform.GameObject, rawequal(o, o.Transform.GameObject)", [true, true] },
@@ -48,7 +48,6 @@ public sealed class ScriptHostTests
         { "return enum(PlatformId, 'Android') == PlatformId.Android, enum('System.DayOfWeek', 0) == enum('System.DayOfWeek', 'Sunday')",
             [true, true] },
         { "return load_assembly('Mirad.Engine'), load_assembly('Nowhere')", [true, false] },
-        { "local id = LuaStructInit.GetSurrenderID(); free_object(id); return id.m_task", [null] },
         { "local id = LuaStructInit.GetSurrenderID(); get_object_setter(id, 'm_task', 3); return get_object_member(id, 'm_task')", [3.0, false] },
     };
 
@@ -86,12 +85,28 @@ public sealed class ScriptHostTests
     [InlineData("LuaCallCS.SetSiblingIndex(5, 5)", "Exception:invalid arguments to method: LuaCallCS.SetSiblingIndex")]
     [InlineData("GameObject.Find('[LuaScriptManager]'):Add(ctype('Image')):SetNativeSize(1)",
         "Exception:invalid arguments to method: Image.SetNativeSize")]
+    [InlineData("GameObject.Destroy(GameObject.Find('[LuaScriptManager]').Transform)", "can't be destroyed without its object")]
+    [InlineData("KivoUtils.DestroyObject(GameObject.Find('[LuaScriptManager]').Transform)", "can't be destroyed without its object")]
+    [InlineData("coroutine.wrap(function() LuaMath.StringToInt('much') end)()", "FormatException")]
     public void Exceptions_of_the_game_are_logged_and_the_script_continues(string script, string error)
     {
         using var world = new ScriptWorld();
         Assert.Equal([0L, 1L], world.Run($"return select('#', {script}), 1"));
         Assert.StartsWith("param:ix1:", world.Errors[0]);
         Assert.Contains(error, world.Errors[1]);
+        Assert.EndsWith(" (test.lua:1)", world.Errors[1]);
+        world.Errors.Clear();
+        world.Game.Step();
+    }
+
+    [Theory]
+    [InlineData("LuaStructInit.GetSurrenderID().m_tusk", "Network.Messages.SurrenderID.m_tusk")]
+    [InlineData("GameObject.Find('[LuaScriptManager]').Nmae", "Mirad.Engine.GameObject.Nmae")]
+    public void A_member_that_an_object_lacks_is_nil_and_logged(string member, string name)
+    {
+        using var world = new ScriptWorld();
+        Assert.Equal([null], world.Run($"return {member}"));
+        Assert.Equal($"The {name} No Find,Please Check (test.lua:1)", Assert.Single(world.Errors));
         world.Errors.Clear();
     }
 

@@ -12,7 +12,8 @@ public sealed class ScriptManagerTests
           set_cur_ser_time = function(seconds) server = seconds end,
           seclocal = function(seconds) zone = seconds end,
         }
-        Answers = { two = function() return 2.5 end, nothing = function() end, join = function(...) return table.concat({ ... }, "-") end }
+        Answers = { two = function() return 2.5 end, nothing = function() end, join = function(...) return table.concat({ ... }, "-") end,
+          fail = function() error "slip" end, value = 5 }
         return 1, function(manager)
           return 1, function(path, ...) return Answers[path:match("%.(.*)")](...) end, function(a, b) return a == b end
         end
@@ -37,6 +38,31 @@ public sealed class ScriptManagerTests
         using var one = scripts.Get_G_Table("Answers")!.RawGetFunction("two");
         using var same = scripts.Get_G_Table("Answers")!.RawGetFunction("two");
         Assert.True(scripts.CheckEquals(one, same));
+    }
+
+    [Fact]
+    public void The_game_has_its_own_answer_if_a_script_has_none()
+    {
+        using var world = new ScriptWorld(Gateway);
+        LuaConfigManager.Create();
+        world.Game.Step();
+        var scripts = world.Manager;
+        scripts.CallPushWithVoid("Answers.fail");
+        Assert.Equal((-1, null, "", null), (scripts.CallPushBInt("Answers.fail"), scripts.CallPushBO("Answers.fail"),
+            scripts.CallPushOOS("Answers.fail", 1, 2), scripts.CallPushWithArrays("Answers.fail")));
+        Assert.Equal(-1, scripts.CallPushBInt("Answers.join"));
+        Assert.Equal((2, 7, 7, 7, 7), (Ask("two"), Ask("nothing"), Ask("fail"), Ask("unknown"), Ask("value")));
+        Assert.Equal(7, ScriptTables.Ask("Answers", "join", 7, "many"));
+        Assert.Equal((true, false, true), (ScriptTables.Ask("Answers", "two", false), ScriptTables.Ask("Answers", "nothing", true),
+            ScriptTables.Ask("Answers", "fail", true)));
+        Assert.Equal(7, world.Errors.Count(error => error.StartsWith("main.lua:7: slip\n")));
+        Assert.Equal(["The scripts' Answers.join has to return a Int32: The input string '' was not in a correct format.",
+            "The scripts' Answers.value can't be called: \"value\" has to be LuaFunction, it is Int64.",
+            "main.lua:6: this function has to return a Int32, it returned many."], world.Errors.Where(error => !error.Contains("slip")));
+        world.Errors.Clear();
+        LuaConfigManager.Destroy();
+
+        static int Ask(string function) => ScriptTables.Ask("Answers", function, 7);
     }
 
     [Fact]

@@ -214,15 +214,31 @@ public sealed class ScriptPanelTests
         Assert.Equal(0, content.Transform.ChildCount);
     }
 
+    [Theory]
+    [InlineData("update = 5", "ui/Own.lua: \"update\" has to be a function, it is Int64.")]
+    [InlineData("active = 2", "ui/Own.lua: the panel's field \"active\" tells whether it is shown. Name yours differently.")]
+    public void A_panel_works_although_its_script_uses_a_name_of_the_game_for_a_value(string field, string error)
+    {
+        using var world = new ScriptWorld();
+        world.Write("ui/Own.lua", $"return {{ {field}, enable = function() enabled = true end }}");
+        var panel = new GameObject("Own", typeof(RectTransform)).Add<LuaUIBaseExecutor>();
+        panel.LuaFilePath = "ui/Own.lua";
+        Assert.Equal([true], world.Run("return enabled"));
+        panel.active = false;
+        Assert.False(panel.active);
+        panel.active = true;
+        Assert.True(panel.active);
+        Assert.Equal(error, Assert.Single(world.Errors));
+        world.Errors.Clear();
+    }
+
     [Fact]
     public void A_script_that_fails_every_second_is_logged_once_each_time()
     {
         using var world = new ScriptWorld();
-        world.Write("ui/Bad.lua", "return { secondUpdate = function() error('again') end, update = 5 }");
-        var panel = new GameObject("Bad", typeof(RectTransform)).Add<LuaUIBaseExecutor>();
-        Assert.Throws<InvalidCastException>(() => panel.LuaFilePath = "ui/Bad.lua");
         world.Write("ui/Bad.lua", "return { secondUpdate = function() error('again') end }");
-        panel.LuaFilePath = "ui/../ui/Bad.lua";
+        var panel = new GameObject("Bad", typeof(RectTransform)).Add<LuaUIBaseExecutor>();
+        panel.LuaFilePath = "ui/Bad.lua";
         for (var i = 0; i < 3; i++) panel.SecondUpdate();
         Assert.Equal(3, world.Errors.Count(error => error.Contains("again")));
         world.Errors.Clear();

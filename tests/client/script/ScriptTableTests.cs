@@ -25,7 +25,7 @@ public sealed class ScriptTableTests : IDisposable
     [InlineData("globalSetupData.Get(12.0).Param, globalSetupData.Get(2.5).Param, globalSetupData.Get(true).Param", "1 2 3")]
     // Exp3 is marked for scripts, Exp1 and name are not.
     [InlineData("MonsterExpData.Get(12).Exp3, MonsterExpData.Get(12).Exp1, globalSetupData.Get(12).name", "9223372036854775807 5 灯")]
-    [InlineData("hero.Career, hero.LoopIdleTime, hero.Show_Equip[1], hero.ShowSkill.Count, hero.Nothing", "-4 0.10000000149012 8 1 nil")]
+    [InlineData("hero.Career, hero.LoopIdleTime, hero.Show_Equip[1], hero.ShowSkill.Count", "-4 0.10000000149012 8 1")]
     [InlineData("rawequal(hero.Show_Equip, hero.Show_Equip), Character_CreateData.Get(2).Show_Equip, #hero.Tendency", "true nil 0")]
     [InlineData("hero:GetShort('Career'), hero:GetShort(1), hero:GetSingleInt('ShowSkill')[0], hero:GetInt('Nothing')", "-4 -4 9 0")]
     [InlineData("(function() MonsterExpData.Count = 5 return MonsterExpData.Count end)(), MonsterExpData.Nothing", "3 nil")]

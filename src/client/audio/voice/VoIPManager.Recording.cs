@@ -157,7 +157,7 @@ public sealed partial class VoIPManager
         };
         Networker.Instance.SendMessage(announcement);
         _login.Unannounced++;
-        m_CheckLastTime?.Call(m_CachedChannelID);
+        m_CheckLastTime?.Tell(m_CachedChannelID);
         if (WavWriter.Save("iat", recording)) Transcribe(announcement);
     }
 

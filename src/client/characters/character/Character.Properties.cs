@@ -173,8 +173,7 @@ public partial class Character
         set
         {
             SetBattleProp(CharacterBattleAttribute.MaxHp, value);
-            if (IsLocalPlayer())
-                LuaConfigManager.Instance.GetCfg("PlayerInfo")?.Get<LuaFunction>("RefreshPlayerHP")?.CallV_V();
+            if (IsLocalPlayer()) ScriptTables.Tell("PlayerInfo", "RefreshPlayerHP");
         }
     }
 

@@ -32,7 +32,7 @@ public sealed class QueueAnimationInfo
         if (once == null) return;
         try
         {
-            once.CallV_V();
+            once.Tell();
         }
         catch (Exception e)
         {

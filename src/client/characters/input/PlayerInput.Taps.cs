@@ -105,16 +105,16 @@ public sealed partial class PlayerInput
         {
             if (m_showRPPanel != null)
             {
-                m_showRPPanel.Call(tapped.code);
+                m_showRPPanel.Tell(tapped.code);
                 m_isShowRPPanel = true;
             }
         }
         else if (m_isShowRPPanel)
         {
-            m_hideRPPanel?.CallV_V();
+            m_hideRPPanel?.Tell();
             m_isShowRPPanel = false;
         }
         m_hitObject = null;
-        if (m_controlPad != null && !m_controlPad.isHitScreen && !m_isTouchOnUI) m_ResetMainMenuPanel?.CallV_V();
+        if (m_controlPad != null && !m_controlPad.isHitScreen && !m_isTouchOnUI) m_ResetMainMenuPanel?.Tell();
     }
 }

@@ -28,7 +28,7 @@ public sealed partial class PlayerInput
         InitControlPad();
         SetGameFingerAction();
         InitAutoBattle();
-        m_ResetMainMenuPanel = LuaConfigManager.Instance.GetCfg("MainMenuManager")?.Get<LuaFunction>("OnResetMainmenuPanel");
+        m_ResetMainMenuPanel = ScriptTables.Find("MainMenuManager", "OnResetMainmenuPanel");
     }
 
     public void SetController(PlayerController controller) => (m_controller, m_owner) = (controller, controller.host as LocalPlayer);

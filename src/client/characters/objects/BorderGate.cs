@@ -11,8 +11,7 @@ internal static class BorderGate
 
     public static bool IsChoiceOpen => UIManager.Instance.FindUISceneByName(Panel) != null;
 
-    public static void OpenChoice(TransferDoor door) =>
-        LuaConfigManager.Instance.GetCfg(Script)?.Get<LuaFunction>("OpenStormDragonCityTransferPanel")?.Call(door);
+    public static void OpenChoice(TransferDoor door) => ScriptTables.Tell(Script, "OpenStormDragonCityTransferPanel", door);
 
     public static void CloseChoice()
     {
@@ -22,5 +21,5 @@ internal static class BorderGate
     public static ushort? FirstServer(int door) =>
         GameSceneManager.Instance.GetBorderListByTransIndex(door - GameSceneManager.FirstBorderGate) is [var first, ..] ? first.m_server_id : null;
 
-    public static bool IsCityOpen() => LuaConfigManager.Instance.GetCfg(Script)?.Get<LuaFunction>("isOpen")?.CallWithO_O(true) is true;
+    public static bool IsCityOpen() => ScriptTables.Ask(Script, "isOpen", false, true);
 }

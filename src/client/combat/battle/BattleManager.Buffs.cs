@@ -62,6 +62,6 @@ public sealed partial class BattleManager
         if (share == ExpMedicineBuffAddition) return;
         ExpMedicineBuffAddition = share;
         BattleUIManager.Instance.RefreshExpBuff();
-        Progress("RecvUseExpWater")?.CallV_V();
+        ScriptTables.Tell(Progress, "RecvUseExpWater");
     }
 }

@@ -55,7 +55,7 @@ public sealed partial class BattleManager
         private set
         {
             _map.Killed = value;
-            Progress("KillMonsterBack")?.Call(value);
+            ScriptTables.Tell(Progress, "KillMonsterBack", value);
         }
     }
 

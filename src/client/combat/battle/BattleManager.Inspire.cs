@@ -64,7 +64,7 @@ public sealed partial class BattleManager
             InspireAdditionAll[player.m_objectId] = MoneyInspireEffect != 0 && GoldInspireEffect != 0 ? AdditionOf(counts) : 0;
         }
         BattleUIManager.Instance.RefreshInspire();
-        Progress("OnInspireBack")?.CallV_V();
+        ScriptTables.Tell(Progress, "OnInspireBack");
     }
 
     public void OnInspireBuyBack(GS2U_dungeons_inspire_buy msg)
@@ -80,7 +80,7 @@ public sealed partial class BattleManager
             }
             BattleUIManager.Instance.RefreshInspire();
         }
-        Progress("OnInspireBuyBack")?.Call(msg.m_objectId, msg.m_error);
+        ScriptTables.Tell(Progress, "OnInspireBuyBack", msg.m_objectId, msg.m_error);
     }
 
     /// <summary>The maximum has been bought for the doubles of other players.</summary>
@@ -91,7 +91,7 @@ public sealed partial class BattleManager
             if (_map.Purchases == null) return;
             foreach (var mirror in Scene.mirrorPlayers) BuyAll(mirror.code, msg.m_index - 1);
         }
-        Progress("OneKeyInspireBack")?.Call(msg.m_error);
+        ScriptTables.Tell(Progress, "OneKeyInspireBack", msg.m_error);
     }
 
     private void BuyAll(ulong player, int kind)
@@ -102,6 +102,6 @@ public sealed partial class BattleManager
         InspireAdditionAll[player] = AdditionOf(counts);
     }
 
-    /// <summary>A function of the script for the dungeon's progress.</summary>
-    private static LuaFunction? Progress(string name) => LuaConfigManager.Instance.GetCfg("FBProg")?.Get<LuaFunction>(name);
+    /// <summary>The scripts' table for the dungeon's progress.</summary>
+    private const string Progress = "FBProg";
 }

@@ -82,6 +82,6 @@ public sealed partial class BattleManager
 
     private static void Tell(string? script, string function, object value)
     {
-        if (script != null) LuaConfigManager.Instance.GetCfg(script)?.Get<LuaFunction>(function)?.Call(value);
+        if (script != null) ScriptTables.Tell(script, function, value);
     }
 }

@@ -78,11 +78,11 @@ public sealed partial class BattleManager
         (_map.AutoUseHP, AutoBuyHP, _map.AutoReborn) = (settings.AutoUseHPItem, settings.AutoUseHPItem, settings.AutoReborn);
     }
 
-    private void UpdateTheOmenData() => IsLastOpenMapID = AskOmen("IsLastOpenMapID") ?? IsLastOpenMapID;
+    private const string Omen = "TheOmenManager";
 
-    private void UpdateRewardState() => IsRewardFull = AskOmen("GetAwardTimesState") ?? IsRewardFull;
+    private void UpdateTheOmenData() => IsLastOpenMapID = ScriptTables.Ask(Omen, "IsLastOpenMapID", IsLastOpenMapID);
 
-    private static bool? AskOmen(string function) => LuaConfigManager.Instance.GetCfg("TheOmenManager")?.Get<LuaFunction>(function)?.CallVoid_Bool();
+    private void UpdateRewardState() => IsRewardFull = ScriptTables.Ask(Omen, "GetAwardTimesState", IsRewardFull);
 
     public void SetManorData(uint current, uint attacking, uint defending) =>
         (_login.ManorID, _login.AttackID, _login.DefenceID) = (current, attacking, defending);

@@ -23,8 +23,7 @@ public sealed partial class DropItem
     // The PvP guide ends with its last drop.
     private void VanishInGuide()
     {
-        if (Row != null)
-            LuaConfigManager.Instance.GetCfg("PushItemManager")?.Get<LuaFunction>("ShowPushWithConfigID")?.Call(dataId, m_fateLevel);
+        if (Row != null) ScriptTables.Tell("PushItemManager", "ShowPushWithConfigID", dataId, m_fateLevel);
         Vanish();
         if (Scene.dropItems.Count > 0) return;
         BattleUIManager.Instance.PopCountDownTip(LuaCallCS.String0("BranchAuto1431"), SecondsToLeave,

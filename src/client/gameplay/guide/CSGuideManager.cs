@@ -55,15 +55,14 @@ public sealed class CSGuideManager : Singleton<CSGuideManager>
     /// <summary>Stores the scripts' functions. No step is shown before that.</summary>
     public void RigistCallBack()
     {
-        var manager = LuaConfigManager.Instance.GetCfg("GuideManager");
-        LuaFuncCheckNewTask = manager?.Get<LuaFunction>("CheckNewTask");
-        LuaFuncCheckFinishTask = manager?.Get<LuaFunction>("CheckFinishTask");
-        var steps = LuaConfigManager.Instance.GetCfg("GuideTask");
-        LuaFuncCallOnShow = steps?.Get<LuaFunction>("OnShowGuide");
-        LuaFuncCallOnGuideStepFinish = steps?.Get<LuaFunction>("OnFinishGuide");
-        LuaFuncCallOnGuideStepContinue = steps?.Get<LuaFunction>("OnGuideContinue");
-        LuaFuncCallOnGuidePanelShow = steps?.Get<LuaFunction>("ShowPanel");
-        LuaFuncCallOnGuidePanelClose = steps?.Get<LuaFunction>("HidePanel");
+        const string manager = "GuideManager", steps = "GuideTask";
+        LuaFuncCheckNewTask = ScriptTables.Find(manager, "CheckNewTask");
+        LuaFuncCheckFinishTask = ScriptTables.Find(manager, "CheckFinishTask");
+        LuaFuncCallOnShow = ScriptTables.Find(steps, "OnShowGuide");
+        LuaFuncCallOnGuideStepFinish = ScriptTables.Find(steps, "OnFinishGuide");
+        LuaFuncCallOnGuideStepContinue = ScriptTables.Find(steps, "OnGuideContinue");
+        LuaFuncCallOnGuidePanelShow = ScriptTables.Find(steps, "ShowPanel");
+        LuaFuncCallOnGuidePanelClose = ScriptTables.Find(steps, "HidePanel");
     }
 
     /// <summary>Shows a step in place of the running one, after what the player is watching. False when the scripts refuse it. In both cases the
@@ -75,7 +74,7 @@ public sealed class CSGuideManager : Singleton<CSGuideManager>
             GameSceneManager.Instance.StopLocalPlayer();
         BattleUIManager.Instance.CloseExitBattle();
         var item = GuideGroups.Instance.Get(key);
-        if (LuaFuncCallOnShow?.CallInt_Bool(key) != true || panel.OrNull() is not { } shown) return false;
+        if (LuaFuncCallOnShow?.Ask(false, key) != true || panel.OrNull() is not { } shown) return false;
         if (CanBeSeen(item))
         {
             shown.ShowGuideStep(item);
@@ -142,15 +141,15 @@ public sealed class CSGuideManager : Singleton<CSGuideManager>
 
     public void FinishId(int fid) => _panel.OrNull()?.FinishId(fid);
 
-    public bool OnGuideFinish(int key) => LuaFuncCallOnGuideStepFinish?.CallInt_Bool(key) ?? true;
-    public bool OnGuideContinue(int key) => LuaFuncCallOnGuideStepContinue?.CallInt_Bool(key) ?? true;
-    public void CheckNewTask(uint taskId) => LuaFuncCheckNewTask?.CallWithF_V(taskId);
-    public void CheckFinishTask(int taskId) => LuaFuncCheckFinishTask?.CallWithF_V(taskId);
-    public void OnPanelShow() => LuaFuncCallOnGuidePanelShow?.CallV_V();
+    public bool OnGuideFinish(int key) => LuaFuncCallOnGuideStepFinish?.Ask(true, key) ?? true;
+    public bool OnGuideContinue(int key) => LuaFuncCallOnGuideStepContinue?.Ask(true, key) ?? true;
+    public void CheckNewTask(uint taskId) => LuaFuncCheckNewTask?.TellNumber(taskId);
+    public void CheckFinishTask(int taskId) => LuaFuncCheckFinishTask?.TellNumber(taskId);
+    public void OnPanelShow() => LuaFuncCallOnGuidePanelShow?.Tell();
 
     public void OnPanelHide()
     {
-        if (!GameSceneManager.Instance.IsGuideScene) LuaFuncCallOnGuidePanelClose?.CallV_V();
+        if (!GameSceneManager.Instance.IsGuideScene) LuaFuncCallOnGuidePanelClose?.Tell();
     }
 
     public override void Uninitialize() => _panel.OrNull()?.manager_ins = null;

@@ -17,7 +17,7 @@ public sealed class ShowPlayerRank : UIScene
     public static void OpenShowPlayerRank(LuaFunction? opened) =>
         UIManager.Instance.OpenSceneAsyncInternal<ShowPlayerRank>(nameof(ShowPlayerRank), panel =>
         {
-            using (opened) opened?.CallWithO_V(panel as ShowPlayerRank);
+            using (opened) opened?.Tell(panel as ShowPlayerRank);
         }, UIManager.LayerUI_2, Order, true, true, null, false);
 
     protected override void OnCreated()

@@ -31,7 +31,7 @@ public sealed partial class TaskManager
     public bool isInTaskAction => m_CurrentTask != null;
     public BasicTask? GetCurrentTask() => m_CurrentTask;
     public void SetAutoTaskFlag(bool isOn) => m_AutoTaskFlag = isOn;
-    public void RefreshAutoMarkShow() => _script.m_RefreshAutoMarkFunc?.CallV_V();
+    public void RefreshAutoMarkShow() => _script.m_RefreshAutoMarkFunc?.Tell();
     public void OnCinematicStart() => m_CurrentTask?.OnCinematicStart();
     public void OnCinematicEnd() => m_CurrentTask?.OnCinematicEnd();
     public bool IsCurrentTaskHideUI() => m_CurrentTask?.IsCurrentTaskHideUI() == true;
@@ -71,7 +71,7 @@ public sealed partial class TaskManager
             return;
         }
         Pursue(row);
-        _script.m_CloseUICall?.CallV_V();
+        _script.m_CloseUICall?.Tell();
     }
 
     private void Pursue(TaskData row)
@@ -87,18 +87,18 @@ public sealed partial class TaskManager
             case ETargetType.KillMonster or ETargetType.Collect: Start(new KillMonsterTask(row)); break;
             case ETargetType.Dungeon:
                 if (_login.Main?.Row is { } main) Start(new DungeonTask(main));
-                _script.m_CloseUICall?.CallV_V();
+                _script.m_CloseUICall?.Tell();
                 break;
             case ETargetType.Explore:
                 Start(new ExploreTask(row), ESpecialType.AutoSendUpdate);
-                _script.m_CloseUICall?.CallV_V();
+                _script.m_CloseUICall?.Tell();
                 break;
-            case ETargetType.Level: _script.m_OpenLvUpPanelCall?.CallV_V(); break;
+            case ETargetType.Level: _script.m_OpenLvUpPanelCall?.Tell(); break;
             case ETargetType.Guild:
                 if (row.Category is TaskCategory.Main or TaskCategory.Award && RecordOf(row) is { } record)
-                    _script.m_CheckGuildCall?.CallWithOO_V(record, row);
+                    _script.m_CheckGuildCall?.Tell(record, row);
                 break;
-            case ETargetType.AutoGuild: _script.m_CheckGuildCall?.CallWithOO_V(_login.Main, row); break;
+            case ETargetType.AutoGuild: _script.m_CheckGuildCall?.Tell(_login.Main, row); break;
             default:
                 if (IsReached(row)) SendComplete(row.ID);
                 else OpenTargetUI(row);
@@ -117,7 +117,7 @@ public sealed partial class TaskManager
     private void OpenTargetUI(TaskData row)
     {
         if (_script.m_OpenTargetUIFunc is not { } open) return;
-        open.CallWithO_V(row.ID);
+        open.Tell(row.ID);
         m_PlayAutoTaskFlag = false;
     }
 

@@ -66,7 +66,7 @@ public sealed partial class TaskManager
         if (msg.m_acceptedList is { Count: > 0 } accepted)
         {
             foreach (var record in accepted) Accept(record);
-            _script.m_TaskListMsgCall?.CallV_V();
+            _script.m_TaskListMsgCall?.Tell();
         }
         RefreshTaskNpcState();
     }
@@ -76,7 +76,7 @@ public sealed partial class TaskManager
         if (msg.m_errorCode != 0 || TaskData.Get((int)msg.m_taskID) is not { } row) return;
         RecordOf(row)?.m_progress = msg.m_progress;
         if (m_CurrentTask?.taskData.ID == row.ID) m_CurrentTask.UpdateProgress(msg.m_progress);
-        _script.m_TaskProgressUpdateMsgCall?.CallWithOO_V(msg.m_taskID, msg.m_progress);
+        _script.m_TaskProgressUpdateMsgCall?.Tell(msg.m_taskID, msg.m_progress);
     }
 
     /// <summary>Doesn't change the lists, since the server sends them again.</summary>
@@ -87,7 +87,7 @@ public sealed partial class TaskManager
         ReFreshFollowNpcFinish((int)msg.m_taskID);
         WeatherManager.Instance.OnTaskComplete((int)msg.m_taskID);
         SFXManager.Instance.Play2DSound(CompletionSound);
-        _script.m_TaskCompleteMsgCall?.CallWithOO_V(msg.m_taskID, msg.m_isMultiple);
+        _script.m_TaskCompleteMsgCall?.Tell(msg.m_taskID, msg.m_isMultiple);
     }
 
     public void SetGuildTaskMsg(GS2U_GuildTaskSync msg)
@@ -101,14 +101,14 @@ public sealed partial class TaskManager
     {
         _login.Activities.Clear();
         foreach (var info in msg.m_activeInfoList ?? []) _login.Activities[(int)info.m_activeID] = info;
-        _script.m_activeInfoListMsgCall?.CallV_V();
+        _script.m_activeInfoListMsgCall?.Tell();
     }
 
     public void ActiveInfoUpdateMsg(GS2U_ActiveInfoUpdate msg)
     {
         if (msg.m_activeInfo is not { } info) return;
         _login.Activities[(int)info.m_activeID] = info;
-        _script.m_activeInfoUpdateMsgCall?.CallWithO_V((double)info.m_activeID);
+        _script.m_activeInfoUpdateMsgCall?.Tell((double)info.m_activeID);
     }
 
     public void RefreshTaskNpcState()

@@ -65,6 +65,6 @@ public sealed class SharePanel : UIScene
         UIManager.Instance.CloseScene(this);
         using var closed = closeCB;
         closeCB = null;
-        closed?.CallV_V();
+        closed?.Tell();
     }
 }

@@ -95,9 +95,9 @@ public static partial class WebTools
         if (callback is null) return;
         using (callback)
             if (result is null)
-                callback.CallV_V();
+                callback.Tell();
             else
-                callback.CallWithO_V(result);
+                callback.Tell(result);
     };
 
     // HttpClient passes the SocketException on if the server resets a new connection.

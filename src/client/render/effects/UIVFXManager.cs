@@ -18,10 +18,10 @@ public sealed class UIVFXManager : Singleton<UIVFXManager>
 
     public override void Uninitialize()
     {
-        m_ClearVFXFunc?.CallV_V();
+        m_ClearVFXFunc?.Tell();
         m_PlayPathFindingFunc = m_StopPathFindingFunc = null;
     }
 
-    public void PlayPathFindingVFX() => m_PlayPathFindingFunc?.CallV_V();
-    public void StopPathFindingVFX() => m_StopPathFindingFunc?.CallV_V();
+    public void PlayPathFindingVFX() => m_PlayPathFindingFunc?.Tell();
+    public void StopPathFindingVFX() => m_StopPathFindingFunc?.Tell();
 }

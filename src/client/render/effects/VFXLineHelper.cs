@@ -58,6 +58,6 @@ public sealed class VFXLineHelper : Behaviour
         Transform.LocalScale = originScale.SetX(mLineScaleGrow * mScaleFactor - mOffsetScaleX);
         if (mLineScaleGrow < whole) return;
         mStartTrans = mEndTrans = null;
-        if (!mBMaxLine) mEndFunc?.CallV_V();
+        if (!mBMaxLine) mEndFunc?.Tell();
     }
 }

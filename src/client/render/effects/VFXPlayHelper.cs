@@ -59,7 +59,7 @@ public sealed class VFXPlayHelper : Behaviour
 
     private static void Call(object? callback)
     {
-        if (callback is LuaFunction function) function.CallV_V();
+        if (callback is LuaFunction function) function.Tell();
         else if (callback is Action action) action();
         else if (callback != null) Log.Error("Please check the param.");
     }

@@ -124,8 +124,7 @@ public sealed partial class HUDData
     private void SetCountryHud()
     {
         vipBgSprite = null;
-        using var script = LuaConfigManager.Instance.GetCfg("PlayerInfoManager");
-        if (script?.Get<LuaFunction>("IsOpenSelectCountry")?.Call() is not [true, ..]) return;
+        if (!ScriptTables.Ask("PlayerInfoManager", "IsOpenSelectCountry", false)) return;
         if ((InternationalData.Get(character.CountryId) ?? InternationalData.Get(DefaultCountry)) is { } country)
             vipBgSprite = LuaCallCS.GetTitleSprite(country.smallPicture ?? "");
     }

@@ -111,7 +111,7 @@ public static partial class DownLoadAssetHelper
             GameSceneManager.Instance.HeartBeater?.BackToLogin();
             return;
         }
-        ScriptTables.CallPanel(LuaCallCS.TryOpenUIScene("LoadingPanel", SortOrder, "ui/LoginPanel/LoadingPanel.lua", CameraLayer), "ResetLoginPanel");
+        ScriptTables.TellPanel(LuaCallCS.TryOpenUIScene("LoadingPanel", SortOrder, "ui/LoginPanel/LoadingPanel.lua", CameraLayer), "ResetLoginPanel");
         Networker.Instance.Disconnect(true);
     }
 

@@ -105,7 +105,7 @@ internal sealed partial class SceneMessageHandler(GameSceneManager scene)
         var function = message.Read<int>();
         if (message.toId == LeftReceiver)
         {
-            m_hideInMainMenu?.CallV_V();
+            m_hideInMainMenu?.Tell();
             return;
         }
         if (MarryCruiseManager.Instance.IsLocalPlayerCurising()) return;
@@ -113,11 +113,11 @@ internal sealed partial class SceneMessageHandler(GameSceneManager scene)
         if (scene.localPlayer?.HasFlag(ECharacterFlag.PathFinding) == true && (ulong)scene.DestinationTriggerID == message.fromId)
         {
             UIManager.Instance.PutAwayTopScene(FirstPanelAboveMenu);
-            m_openPanel?.CallWithO_V((double)function);
+            m_openPanel?.Tell((double)function);
             scene.DestinationTriggerID = 0;
         }
         if (message.fromId != (ulong)TaskManager.Instance.GetCurrentTaskTriggerID())
-            m_showInMainMenu?.CallWithO_V((double)function);
+            m_showInMainMenu?.Tell((double)function);
     }
 
     private void JumpWithCinematic(Message message)

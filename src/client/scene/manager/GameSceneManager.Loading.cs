@@ -148,7 +148,7 @@ public partial class GameSceneManager
                 player.SetBattleProp((CharacterBattleAttribute)id, 0L);
         }
         if (IsPvPGuide)
-            LuaConfigManager.Instance.GetCfg("PushItemManager")?.Get<LuaFunction>("ClearHidePushData")?.CallV_V();
+            ScriptTables.Tell("PushItemManager", "ClearHidePushData");
         if (IsBattleFieldGuide && player.GuildId == GuideGuildId)
         {
             player.SetBaseProp(CharacterBaseAttribute.GuildID, 0UL);

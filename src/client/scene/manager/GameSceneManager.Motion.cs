@@ -375,10 +375,10 @@ public partial class GameSceneManager
     {
         BattleManager.Instance.BossDrop = msg.m_itemList;
         BattleManager.Instance.EquipDrop = msg.m_eq_list;
-        if (!IsPvPGuide || LuaConfigManager.Instance.GetCfg("PushItemManager")?.Get<LuaFunction>("HidePushWithConfigID") is not { } hide)
-            return;
-        foreach (var item in msg.m_itemList ?? []) hide.Call((uint)item.m_itemID);
-        foreach (var equipment in msg.m_eq_list ?? []) hide.Call((uint)equipment.m_cfg_id);
+        if (!IsPvPGuide) return;
+        using var hide = ScriptTables.Find("PushItemManager", "HidePushWithConfigID");
+        foreach (var item in msg.m_itemList ?? []) hide?.Tell((uint)item.m_itemID);
+        foreach (var equipment in msg.m_eq_list ?? []) hide?.Tell((uint)equipment.m_cfg_id);
     }
 
     private void OnNetMessage(GS2U_DropItemCleanNotify msg)

@@ -192,15 +192,13 @@ public partial class GameSceneManager
         CheckCinematicTrigger(info.m_mapUniqueId);
         MonsterCreatedCallBack(boss);
         TellBattleField();
-        if (IsBattleFieldGuide)
-            LuaConfigManager.Instance.GetCfg("GameBattleManager")?.Get<LuaFunction>("ShowTheBossHead")?.Call(boss.dataId);
+        if (IsBattleFieldGuide) ScriptTables.Tell("GameBattleManager", "ShowTheBossHead", boss.dataId);
     });
 
     // The battle field's guide shows how many monsters and collection points are left.
     private void TellBattleField()
     {
-        if (IsBattleFieldGuide)
-            LuaConfigManager.Instance.GetCfg("BattleFieldGuidPanel")?.Get<LuaFunction>("BattleFieldState")?.Call(monsters.Count, collections.Count);
+        if (IsBattleFieldGuide) ScriptTables.Tell("BattleFieldGuidPanel", "BattleFieldState", monsters.Count, collections.Count);
     }
 
     public MirrorMonster? LoadMirrorMonster(CharacterUtils.MonsterInitInfo info) => LoadEntity<MirrorMonster>(info, monster =>

@@ -124,7 +124,7 @@ public partial class GameSceneManager
 
     private static GameObject? AskChatPanel(string function) =>
         (UIManager.Instance.FindUISceneByName("BattleChatBtnPanelDy") as LuaUIBaseExecutor)
-            ?.GetLuaTable()?.RawGetFunction(function)?.CallWithV_O() switch
+            ?.GetLuaTable()?.RawGetFunction(function)?.Ask<object?>(null) switch
         {
             Component widget => widget.OrNull()?.GameObject,
             var node => node as GameObject,
@@ -132,12 +132,10 @@ public partial class GameSceneManager
 
     public bool IsMyOrTeamBorder() => LuaScriptManager.Instance.OrNull()?.CallPushBInt("BorderInvasionManager.IsMyOrTeamBorder") != 0;
 
-    public int BattleDragonId => DragonPanel?.Get<LuaFunction>("getBattleGodID")?.CallWithV_O() is { } id ? Convert.ToInt32(id) : 0;
-    public bool SpiritDragonOpen => DragonPanel?.Get<LuaFunction>("LZDFuncIsOpenCSCall")?.CallVoid_Bool() ?? false;
+    public int BattleDragonId => ScriptTables.Ask("DragonGodPanelManager", "getBattleGodID", 0);
+    public bool SpiritDragonOpen => ScriptTables.Ask("DragonGodPanelManager", "LZDFuncIsOpenCSCall", false);
 
-    private static LuaConfigTable? DragonPanel => LuaConfigManager.Instance.GetCfg("DragonGodPanelManager");
-
-    public void CloseDragon3DScene() => LuaConfigManager.Instance.GetCfg("FBManager")?.Get<LuaFunction>("CloseDragon3DScene")?.CallV_V();
+    public void CloseDragon3DScene() => ScriptTables.Tell("FBManager", "CloseDragon3DScene");
 
     public LuaFunction? openPanel => m_messages.OpenPanel;
 }

@@ -77,14 +77,7 @@ public partial class GameSceneManager
         if (show == null) return;
         using var coinRows = Rows(coins, static (row, coin) => (row["m_type"], row["m_amount"]) = (coin.m_type, coin.m_amount));
         using var itemRows = Rows(items, static (row, item) => (row["m_itemID"], row["m_count"]) = (item.m_itemID, item.m_count));
-        try
-        {
-            show.CallWithOO_V(coinRows, itemRows);
-        }
-        catch (LuaException e)
-        {
-            LogException(e);
-        }
+        show.Tell(coinRows, itemRows);
     }
 
     private static LuaTable? Rows<T>(List<T>? list, Action<LuaTable, T> fill)

@@ -48,8 +48,7 @@ public sealed class AiHostPlay : Behaviour
 
     private void CreateAiHostMonster()
     {
-        var answer = LuaConfigManager.Instance.GetCfg("FBProg")?.Get<LuaFunction>("ReturnFinalFullStarPassFBId")?.CallWithV_O();
-        if (!int.TryParse(Convert.ToString(answer, CultureInfo.InvariantCulture), out var dungeon)) return;
+        var dungeon = ScriptTables.Ask("FBProg", "ReturnFinalFullStarPassFBId", 0);
         if (DungeonBaseNewData.Get(dungeon)?.MonsterID is not { Count: > 0 } kinds) return;
         if (MonsterBaseData.Get((int)kinds[Dice.Range(0, kinds.Count)]) is not { } row) return;
         var alone = (EMonsterType)row.MonsterType is EMonsterType.NormalBoss or EMonsterType.LevelBoss or EMonsterType.ActivityBoss

@@ -2,12 +2,16 @@ using System.Globalization;
 
 namespace Mirad;
 
-/// <summary>Formats floats without rounding noise: 0.1 + 0.2 is "0.3".</summary>
+/// <summary>Formats numbers without rounding noise and exponent: 0.1 + 0.2 is "0.3", and ten millions have all their zeros.</summary>
 internal sealed class DisplayFormat : IFormatProvider, ICustomFormatter
 {
     public static readonly DisplayFormat Instance = new();
 
-    public static string Of(float value) => value.ToString("G7", CultureInfo.InvariantCulture);
+    private const int TooLongForDigits = 10_000_000;
+
+    public static string Of(double value) => Math.Abs(value) < TooLongForDigits
+        ? ((float)value).ToString("G7", CultureInfo.InvariantCulture)
+        : value.ToString("F0", CultureInfo.InvariantCulture);
 
     public object? GetFormat(Type? formatType) => formatType == typeof(ICustomFormatter) ? this : null;
 

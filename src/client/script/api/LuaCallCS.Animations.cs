@@ -14,7 +14,7 @@ public static partial class LuaCallCS
         if (animation == null || !force && animation.IsPlayingAny) return;
         if (animation[name] is not { } state)
         {
-            callBack?.CallV_V();
+            callBack?.Tell();
             return;
         }
         state.Speed = reverse ? -speed : speed;

@@ -15,7 +15,7 @@ public static partial class LuaCallCS
     {
         if (string.IsNullOrEmpty(cinematicPath))
         {
-            endCall?.CallV_V();
+            endCall?.Tell();
             return;
         }
         var file = ResourcesUtils.GetAssetRealPath($"Cinematics/{cinematicPath}.byte");
@@ -26,7 +26,7 @@ public static partial class LuaCallCS
         }
         ULogFile.sharedInstance.LogError("Error：剧情动画读取出错!!! " + file); // "Reading the cinematic failed"
         // Callers that wait for its end must not wait forever.
-        endCall?.CallV_V();
+        endCall?.Tell();
     }
 
     /// <param name="endCall">Called immediately if there is no such cinematic.</param>
@@ -43,7 +43,7 @@ public static partial class LuaCallCS
             // A cinematic has its own frame rate, independent of the game's.
             if (time > 0) cinematics.UpdateCinematic(Clock.Delta, CinematicObject.DefaultFps * (int)time, time);
         }
-        else endCall?.CallV_V();
+        else endCall?.Tell();
         // Only a running cinematic removes the skip button again, so it isn't shown without one.
         if (cinematics.IsCinematicEnd() || SinglePanelManger.Instance.cinematicPanel.OrNull() is not { } panel) return;
         if (isCanSkip) panel.EnableSkip();
@@ -61,7 +61,7 @@ public static partial class LuaCallCS
         {
             if (!cinematics.GivesWay) UIManager.Instance.GiveScreenBack(Holder.Cinematic);
             if (GameSceneManager.Instance.IsTalking) dialogue.OrNull()?.ShowUIScene();
-            endCall?.CallV_V();
+            endCall?.Tell();
         }
     }
 
@@ -70,9 +70,9 @@ public static partial class LuaCallCS
         if (charater == null) return;
         GameSceneManager.Instance.ClosePhotoPanel();
         charater.InitPrivateCinematic(cineamticFile);
-        if (!charater.PlayCinematic(cinematicName, null, () => endCall?.CallV_V(), cameraBindHost: false))
+        if (!charater.PlayCinematic(cinematicName, null, () => endCall?.Tell(), cameraBindHost: false))
         {
-            endCall?.CallV_V();
+            endCall?.Tell();
             return;
         }
         // Applies the first frame before anything is drawn.

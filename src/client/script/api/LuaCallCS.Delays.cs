@@ -36,14 +36,7 @@ public static partial class LuaCallCS
     private static IEnumerator PostFrame(LuaFunction? func, int id, int frame = 1)
     {
         for (; frame > 0; frame--) yield return Wait.EndOfFrame;
-        try
-        {
-            func?.CallV_V();
-        }
-        catch (LuaException e)
-        {
-            Log.Exception(e);
-        }
+        func?.Tell();
         func?.Dispose();
         RemoveFromCoroutineList(id);
     }

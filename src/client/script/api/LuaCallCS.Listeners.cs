@@ -22,14 +22,14 @@ public static partial class LuaCallCS
                 break;
             case Slider slider:
                 slider.Changed.Clear();
-                slider.Changed.Add(value => luaf?.CallWithF_V(value));
+                slider.Changed.Add(value => luaf?.TellNumber(value));
                 break;
             case ScrollRect view:
-                view.Listener = _ => luaf?.CallV_V();
+                view.Listener = _ => luaf?.Tell();
                 break;
             case Dropdown dropdown:
                 dropdown.Changed.Clear();
-                dropdown.Changed.Add(_ => luaf?.CallV_V());
+                dropdown.Changed.Add(_ => luaf?.Tell());
                 break;
             default:
                 var go = GetGameObjectType(componentObj);
@@ -37,7 +37,7 @@ public static partial class LuaCallCS
                 {
                     if (!CanClick(ignoreCD)) return;
                     SFXManager.Instance.Play2DSound(LuaCallCSConfig.DefaultUIButtonClickSound);
-                    luaf?.CallV_V();
+                    luaf?.Tell();
                 };
                 break;
         }
@@ -47,7 +47,7 @@ public static partial class LuaCallCS
 
     private static void CallGated(LuaFunction? luaf, bool ignoreCD)
     {
-        if (CanClick(ignoreCD)) luaf?.CallV_V();
+        if (CanClick(ignoreCD)) luaf?.Tell();
     }
 
     private static void ListenToToggle(Toggle toggle, LuaFunction? luaf)
@@ -57,7 +57,7 @@ public static partial class LuaCallCS
         if (colours != null) colours.OnValueChanged(toggle.On);
         toggle.Changed.Add(on =>
         {
-            luaf?.CallWithO_V(on);
+            luaf?.Tell(on);
             // The callback may have changed the toggle back.
             if (colours != null) colours.OnValueChanged(toggle.On);
         });
@@ -121,17 +121,7 @@ public static partial class LuaCallCS
         var button = TargetComponent<Button>(btn);
         if (button == null) return;
         button.Clicked.Clear();
-        button.Clicked.Add(() =>
-        {
-            try
-            {
-                CallGated(luaf, ignoreCD);
-            }
-            catch (LuaException e)
-            {
-                Log.Exception(e);
-            }
-        });
+        button.Clicked.Add(() => CallGated(luaf, ignoreCD));
     }
 
     public static void ClearButtonClick(EngineObject? btn)
@@ -171,7 +161,7 @@ public static partial class LuaCallCS
     public static void AddDropdownListener(EngineObject? obj, LuaFunction? luaFunction)
     {
         var dropdown = TargetComponent<Dropdown>(obj);
-        if (dropdown != null) dropdown.Changed.Add(index => luaFunction?.CallWithF_V(index));
+        if (dropdown != null) dropdown.Changed.Add(index => luaFunction?.TellNumber(index));
     }
 
     public static void ClearDropdownListener(EngineObject? obj)
@@ -185,7 +175,7 @@ public static partial class LuaCallCS
     {
         if (inputField == null) return;
         inputField.Ended.Clear();
-        inputField.Ended.Add(text => callback?.CallWithO_V(text));
+        inputField.Ended.Add(text => callback?.Tell(text));
     }
 
     public static void SetInputFieldEndEditAction(EngineObject? @object, string path, LuaFunction? callback) =>
@@ -194,13 +184,13 @@ public static partial class LuaCallCS
     public static void AddOnDownListener(EngineObject? obj, LuaFunction? luaf)
     {
         var go = GetGameObjectType(obj);
-        if (go != null) CanvasEventListener.Get(go).onDown += _ => luaf?.CallV_V();
+        if (go != null) CanvasEventListener.Get(go).onDown += _ => luaf?.Tell();
     }
 
     public static void AddOnUpListener(EngineObject? obj, LuaFunction? luaf)
     {
         var go = GetGameObjectType(obj);
-        if (go != null) CanvasEventListener.Get(go).onUp += _ => luaf?.CallV_V();
+        if (go != null) CanvasEventListener.Get(go).onUp += _ => luaf?.Tell();
     }
 
     public static void AddOnDragListener(EngineObject? obj, LuaFunction? luaf, bool ignoreCD = false)
@@ -213,12 +203,12 @@ public static partial class LuaCallCS
     {
         if (MultiButton(obj) is not { } button) return;
         button.OnDoubleClick.Clear();
-        button.OnDoubleClick.Add(() => luaf?.CallV_V());
+        button.OnDoubleClick.Add(() => luaf?.Tell());
     }
 
-    public static void AddOnClickListenerToButton(EngineObject? obj, LuaFunction? luaf) => MultiButton(obj)?.Clicked.Add(() => luaf?.CallV_V());
+    public static void AddOnClickListenerToButton(EngineObject? obj, LuaFunction? luaf) => MultiButton(obj)?.Clicked.Add(() => luaf?.Tell());
 
-    public static void AddOnDownListenerToButton(EngineObject? obj, LuaFunction? luaf) => MultiButton(obj)?.onDown.Add(() => luaf?.CallV_V());
+    public static void AddOnDownListenerToButton(EngineObject? obj, LuaFunction? luaf) => MultiButton(obj)?.onDown.Add(() => luaf?.Tell());
 
     private static MultiEventButton? MultiButton(EngineObject? obj)
     {
@@ -229,12 +219,12 @@ public static partial class LuaCallCS
     /// <summary>The function gets the index of the selected entry.</summary>
     public static void AddComboBoxListener(ComboBox? comboBox, LuaFunction? luaf)
     {
-        if (comboBox != null) ComboBoxEventHandler.addSelectionHandler(comboBox, index => luaf?.CallWithO_V(index));
+        if (comboBox != null) ComboBoxEventHandler.addSelectionHandler(comboBox, index => luaf?.Tell(index));
     }
 
     /// <summary>The function gets the new scroll position. Replaces an earlier one.</summary>
     public static void AddScrollRectListener(ScrollRect? scrollRect, LuaFunction? luaf)
     {
-        if (scrollRect != null) scrollRect.Listener = position => luaf?.CallWithO_V(position);
+        if (scrollRect != null) scrollRect.Listener = position => luaf?.Tell(position);
     }
 }

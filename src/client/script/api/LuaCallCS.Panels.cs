@@ -45,7 +45,7 @@ public static partial class LuaCallCS
             {
                 if (template is not GameObject prefab || prefab == null || parentTrans == null)
                 {
-                    luaf?.Call(false);
+                    luaf?.Tell(false);
                     return;
                 }
                 var child = EngineObject.Clone(prefab);
@@ -57,7 +57,7 @@ public static partial class LuaCallCS
                 if (luaf is not null)
                 {
                     child.SetActive(true);
-                    luaf.Call(true);
+                    luaf.Tell(true);
                 }
                 if (UIManager.Instance.IgnoreAsyncLoadPanel()) child.SetActive(false);
             }

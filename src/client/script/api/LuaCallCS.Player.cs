@@ -105,7 +105,7 @@ public static partial class LuaCallCS
     public static void CSCallCheckCurrencyEnough(int currencyType, int costCount, bool bShowNotice, CostCallDelegate costCallFunc)
     {
         _CostCallFunc = costCallFunc;
-        ScriptTables.Call("PlayerInfo", "CSCallCheckCurrencyEnough", currencyType, costCount, bShowNotice);
+        ScriptTables.Tell("PlayerInfo", "CSCallCheckCurrencyEnough", currencyType, costCount, bShowNotice);
     }
 
     /// <param name="code">1 and 4 mean that the caller can continue, 2 that something is missing.</param>

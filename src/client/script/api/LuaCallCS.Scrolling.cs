@@ -111,7 +111,7 @@ public static partial class LuaCallCS
         scrollRect.Listener = position =>
         {
             if (scrollRect != null && scrollRect.Content != null)
-                luaf?.CallWithO_V(position.y * scrollRect.Content.SizeDelta.y > offsetY);
+                luaf?.Tell(position.y * scrollRect.Content.SizeDelta.y > offsetY);
         };
     }
 }

@@ -28,8 +28,8 @@ public static partial class LuaCallCS
         else SetText(obj, "", str);
     }
 
-    public static void SetText(EngineObject? obj, float str) => SetText(obj, DisplayFormat.Of(str));
-    public static void SetText(EngineObject? obj, string? childPath, float str) => SetText(obj, childPath, DisplayFormat.Of(str));
+    public static void SetText(EngineObject? obj, double str) => SetText(obj, DisplayFormat.Of(str));
+    public static void SetText(EngineObject? obj, string? childPath, double str) => SetText(obj, childPath, DisplayFormat.Of(str));
     public static void SetText(EngineObject? obj, string? childPath, string? str) => SetTransformText(GetTranformType(obj), childPath, str);
 
     /// <summary>An empty text also hides the label.</summary>

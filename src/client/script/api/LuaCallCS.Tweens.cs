@@ -24,7 +24,7 @@ public static partial class LuaCallCS
         var isNew = GetComponent(obj, "", TweenerName) == null;
         if ((TweenBase?)AddComponent(obj, TweenerName) is not { } tween) return null;
         if (isNew) tween.Enabled = false;
-        tween.onFinish = onFinish is null ? null : _ => onFinish.CallV_V();
+        tween.onFinish = onFinish is null ? null : _ => onFinish.Tell();
         return tween;
     }
 

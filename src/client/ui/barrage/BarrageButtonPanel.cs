@@ -83,7 +83,7 @@ public sealed class BarrageButtonPanel : WeddingPanel
 
     private static void OnClickLookGift() => Scripts.CallPushWithVoid("MarryManager.GuestOpenCheakGiftPanel");
 
-    private static void OnClickRedPage() => ScriptTables.Call("MarryManager", "OpenRednBagPanel", WeddingEnvelope);
+    private static void OnClickRedPage() => ScriptTables.Tell("MarryManager", "OpenRednBagPanel", WeddingEnvelope);
 
     private static void OnClickSendInvite() => Scripts.CallPushWithVoid("MarryManager.OpenSendInvitePanel");
 

@@ -54,7 +54,7 @@ public sealed class MarryNoticePanel : WeddingPanel
     private static void GoToWedding()
     {
         if (IsCouple) ShowPopup("gonggao_chuansong");
-        else ScriptTables.Call("MarryManager", "GoToWeddingPoint");
+        else ScriptTables.Tell("MarryManager", "GoToWeddingPoint");
     }
 
     private sealed record MarryNoticeNode(MarryNoticeType m_type, string m_backGroundPath, string[] m_vfxPath, string m_text)

@@ -30,8 +30,8 @@ internal sealed class AttackerRow
         _row.SetActive(true);
         _name.Value = attacker.Name ?? "";
         ShowHp(attacker.BattleHp, attacker.MaxHP);
-        var head = ScriptTables.Call("HeadManager", "CreateHead", _headPlace, attacker.HeadId, attacker.dataId);
-        if (head is not [Transform made, ..] || made.Get<Button>() is not { } button) return;
+        var head = ScriptTables.Ask<Transform?>("HeadManager", "CreateHead", null, _headPlace, attacker.HeadId, attacker.dataId);
+        if (head?.Get<Button>() is not { } button) return;
         button.Clicked.Clear();
         button.Clicked.Add(() => _chosen(Code));
     }

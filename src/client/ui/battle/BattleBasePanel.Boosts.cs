@@ -98,28 +98,24 @@ public sealed partial class BattleBasePanel
     private void OpenGuWuPanel()
     {
         ShowInspireVfx(false);
-        ScriptTables.Call("FBProg", Scene.IsYanMoGuide ? "OpenInspirePanel_LocalMode" : "OpenInspirePanel");
+        ScriptTables.Tell("FBProg", Scene.IsYanMoGuide ? "OpenInspirePanel_LocalMode" : "OpenInspirePanel");
     }
 
     private void OpenUseExpBuffPanel()
     {
         ShowExpBuffVfx(false);
-        ScriptTables.Call("CommonNotice", "OpenQuickUseExpBuffPanel");
+        ScriptTables.Tell("CommonNotice", "OpenQuickUseExpBuffPanel");
     }
 
     private void OpenAssistInspirePanel()
     {
         ShowAssistInspireVfx(false);
-        ScriptTables.Call("FBProg", "OpenAssistInspirePanel");
+        ScriptTables.Tell("FBProg", "OpenAssistInspirePanel");
     }
 
     /// <summary>Only the leader can buy boosts for the copies of other players.</summary>
-    private static bool ShowAssistInspireBtn()
-    {
-        if (Scene.mirrorPlayers.Count == 0) return false;
-        using var isLeader = ScriptTables.Find("DemonSquareManager", "CheckIsLeader");
-        return isLeader?.CallVoid_Bool() ?? true;
-    }
+    private static bool ShowAssistInspireBtn() =>
+        Scene.mirrorPlayers.Count > 0 && ScriptTables.Ask("DemonSquareManager", "CheckIsLeader", true);
 
     private static string Gain(float percent) => string.Create(CultureInfo.InvariantCulture, $"<color=#00ba09>+{percent:G7}%</color>");
 }

@@ -31,7 +31,7 @@ public sealed partial class BattleBasePanel
                 StartGuide(_experience, ExperienceGuide);
                 break;
             case 30:
-                ScriptTables.Call("DemonSquareManager", "OpenGuardPushItemPanel");
+                ScriptTables.Tell("DemonSquareManager", "OpenGuardPushItemPanel");
                 break;
             case 45:
                 StartGuide(_inspire, InspireGuide);
@@ -47,15 +47,15 @@ public sealed partial class BattleBasePanel
                 Scene.ActiveTrigger(WorldBossComes);
                 break;
             case 3:
-                ScriptTables.Call("YanMoGuideManager", "OpenGuardPushItemPanel");
+                ScriptTables.Tell("YanMoGuideManager", "OpenGuardPushItemPanel");
                 break;
             case 24:
                 ClearScreen();
-                ScriptTables.Call("YanMoGuideManager", "OpenBattlePanel");
+                ScriptTables.Tell("YanMoGuideManager", "OpenBattlePanel");
                 CSGuideManager.Instance.ShowGuide(WorldBossGuide);
                 break;
             case 30:
-                ScriptTables.Call("LocalModeInspireManager", "SetAlreadyShowGuwuBtn");
+                ScriptTables.Tell("LocalModeInspireManager", "SetAlreadyShowGuwuBtn");
                 StartGuide(_inspire, WorldBossInspireGuide);
                 break;
         }

@@ -92,7 +92,7 @@ public sealed partial class BattleBasePanel : BattleUIScene
 
     private static void OpenMagnifierPanel() => BattleUIManager.Instance.ShowMagnifierPanel();
     private static void OpenRebornPanel() => BattleUIManager.Instance.OpenDeadPanel();
-    private static void OpenTheOmenBossState() => ScriptTables.Call("TheOmenManager", "ShowTheOmenBossState");
+    private static void OpenTheOmenBossState() => ScriptTables.Tell("TheOmenManager", "ShowTheOmenBossState");
 
     private static void OpenRankPanel()
     {

@@ -47,15 +47,15 @@ public partial class BattleUIScene
         image.Enabled = image.Picture != null;
     }
 
-    public static int GetItemCount(int itemID) => Number(ScriptTables.Call("ItemBagBaseClass", "GetItemCount", itemID), 0);
+    public static int GetItemCount(int itemID) => Whole(ScriptTables.Ask("ItemBagBaseClass", "GetItemCount", 0L, itemID));
 
-    public static int GetCoinCount(int type) => Number(ScriptTables.Call("ItemBagBaseClass", "GetCurrencyValue", type), 0);
+    public static int GetCoinCount(int type) => Whole(ScriptTables.Ask("ItemBagBaseClass", "GetCurrencyValue", 0L, type));
 
     public static bool CheckCurrencyEnough(int currencyType, int costNum) =>
         AskPurse(currencyType, costNum) is [{ } enough, ..] && Convert.ToBoolean(enough);
 
     /// <summary>The part of a price that would be paid with unbound money.</summary>
-    public static int GetCostNum(int currencyType, int costNum) => AskPurse(currencyType, costNum) is [not null, ..] answer ? Number(answer, 1) : 0;
+    public static int GetCostNum(int currencyType, int costNum) => AskPurse(currencyType, costNum) is [not null, var unbound, ..] ? Whole(Convert.ToInt64(unbound)) : 0;
 
     public static void OpenRechargePanel() => LuaScriptManager.GetInstance().CallPushWithVoid("VipMainManager.OpenRecharge");
 
@@ -71,10 +71,9 @@ public partial class BattleUIScene
     /// <summary>Closes the question when there is nothing left to pay for.</summary>
     protected void CancelPayment() => _payment?.TakeBack();
 
-    private static object?[]? AskPurse(int currency, int cost) => ScriptTables.Call("PlayerInfo", "CheckCurrencyEnough", currency, cost, false);
+    private static object?[]? AskPurse(int currency, int cost) => ScriptTables.AskAll("PlayerInfo", "CheckCurrencyEnough", currency, cost, false);
 
-    private static int Number(object?[]? answer, int place) =>
-        (int)Math.Clamp(Convert.ToInt64(answer?.ElementAtOrDefault(place)), int.MinValue, int.MaxValue);
+    private static int Whole(long amount) => (int)Math.Clamp(amount, int.MinValue, int.MaxValue);
 
     private static IEnumerable<UIItem> Coins(List<CoinInfo>? coins) =>
         (coins ?? []).Select(static coin => new UIItem { m_id = UIItem.Currencies + (int)coin.m_type, m_count = (int)coin.m_amount });

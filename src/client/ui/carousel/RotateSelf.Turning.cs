@@ -31,7 +31,7 @@ public sealed partial class RotateSelf : IBeginDrag, IDrag, IEndDrag
     {
         if (!AcceptsDrag) return;
         m_Dragging = true;
-        onBeginDragLuaCall?.CallV_V();
+        onBeginDragLuaCall?.Tell();
     }
 
     public void OnDrag(PointerEvent e)
@@ -43,7 +43,7 @@ public sealed partial class RotateSelf : IBeginDrag, IDrag, IEndDrag
     {
         if (!dragAble) return;
         (powerWithdelta, m_Dragging) = (FreeTurnStart, false);
-        onEndDragLuaCall?.CallV_V();
+        onEndDragLuaCall?.Tell();
     }
 
     /// <summary>Rotates the ring by this angle in degrees.</summary>

@@ -174,17 +174,7 @@ public sealed partial class RotateSelf : Behaviour
         foreach (var info in careerInfoList.Values) info.UnSelect();
     }
 
-    private void Report(int career)
-    {
-        try
-        {
-            selectCallback?.CallWithO_V(career);
-        }
-        catch (LuaException failure)
-        {
-            Log.Exception(failure);
-        }
-    }
+    private void Report(int career) => selectCallback?.Tell(career);
 
     private static void Replace(ref LuaFunction? held, LuaFunction? function)
     {

@@ -17,6 +17,6 @@ public sealed class FunctionsInfo(GameObject template) : TimingPage(template, "�
         yield return Timed($"按名称查找类型 {count} 次", count, _ => Type.GetType("System.Int32")); // "Find a type by name"
         // "Call a script"
         if (LuaConfigManager.Instance.GetCfg("timer") is not null)
-            yield return Timed($"调用脚本 {count} 次", count, _ => ScriptTables.Call("timer", "seclocal", 1000));
+            yield return Timed($"调用脚本 {count} 次", count, _ => ScriptTables.Tell("timer", "seclocal", 1000));
     }
 }

@@ -31,8 +31,8 @@ public sealed class PrintPHProperty
     public void RequiePropertyMessage()
     {
         if (LuaScriptManager.GetInstance().RunLua("manager/PropertiesManager.lua") is not { } module) return;
-        module.RawGetFunction("SetPlayerPropertyCallBack")?.CallV_V();
-        module.RawGetFunction("RequestU2GS_PlayerProperty")?.CallV_V();
+        module.RawGetFunction("SetPlayerPropertyCallBack")?.Tell();
+        module.RawGetFunction("RequestU2GS_PlayerProperty")?.Tell();
     }
 
     public void GetProperty()

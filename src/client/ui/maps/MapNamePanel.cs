@@ -47,8 +47,9 @@ public sealed class MapNamePanel : BattleUIScene
             if (Scene.currentMapAI is EMapAI.YanMoBoss or EMapAI.Melee or EMapAI.WildBoss)
                 name += $"<color={m_green}>({LuaCallCS.String1("WorldBoss_Line", BattleManager.Instance.MapLine)})</color>";
         }
-        if (Scene.IsInStormDCBorder && ScriptTables.Call("StormDCManager", "GetCurrBorder") is [{ } border, ..])
-            name = LuaCallCS.String1("longchengbianjing01", Scene.GetStormDCTransferName(Convert.ToInt32(border)));
+        const int none = -1;
+        if (Scene.IsInStormDCBorder && ScriptTables.Ask("StormDCManager", "GetCurrBorder", none) is not none and var border)
+            name = LuaCallCS.String1("longchengbianjing01", Scene.GetStormDCTransferName(border));
         m_nameText.Value = name;
     }
 

@@ -29,7 +29,7 @@ public sealed partial class WorldMapPanel
     /// <param name="isNormal">If true, the maps of the world, otherwise those of the omen.</param>
     private void InitWorldMap(bool isNormal)
     {
-        ScriptTables.Call("StormDCManager", "OpenStormDCWorldMapPanel");
+        ScriptTables.Tell("StormDCManager", "OpenStormDCWorldMapPanel");
         ClearGroup(m_worldMapGrid);
         foreach (var key in WorldMapData.Keys() ?? [])
         {

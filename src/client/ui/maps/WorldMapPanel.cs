@@ -77,7 +77,7 @@ public sealed partial class WorldMapPanel : LargeMapPanel
     {
         if (!CanTravel() || TappedGround() is not { } ground) return;
         if (Scene.currentMapAI == EMapAI.HolyWarRelics)
-            ScriptTables.Call("HolyWarRelicsManager", "SetWillToTargetMapIdAndBossId");
+            ScriptTables.Tell("HolyWarRelicsManager", "SetWillToTargetMapIdAndBossId");
         ClearSelection();
         Local?.SetMoveTarget(ground, null);
     }

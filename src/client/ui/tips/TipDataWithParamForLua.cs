@@ -59,6 +59,6 @@ public sealed class TipDataWithParamForLua : TipDataForLua
     {
         if (IsLit(slot) == lit || slot >= _stateList.Length) return;
         _stateList[slot] = lit;
-        NotifyListeners(listener => listener.Call(slot + 1));
+        NotifyListeners(listener => listener.Tell(slot + 1));
     }
 }

@@ -42,6 +42,27 @@ public sealed class LeavingTests : MapScreenTest
         Pass(0.4);
     }
 
+    [Fact]
+    public void A_script_that_fails_when_it_hears_of_the_player_s_death_does_not_prevent_the_revival()
+    {
+        Script("""
+            local function slip() error "slip" end
+            CSInfoToLua = { OnLocalPlayerDead = slip, OnLocalPlayerRevive = slip, OnPlayerEntityInited = slip, OnCharacterHpUpdate = slip }
+            PlayerInfo.RefreshPlayerHP = slip
+            BaseTeamManager = { GetPlayerTeamId = slip }
+            """);
+        Kind(EMapAI.WildMap, "ReviveID", "1");
+        Arrive();
+        Receive(new GS2U_Dead { m_deadActorCode = Me.code });
+        Pass(1);
+        Assert.True(Shows(Dead));
+        Receive(new GS2U_PlayerRebornResult { m_playerID = Me.code, m_x = 8, m_y = 9 });
+        Pass(1);
+        Assert.Equal((false, 1000, false), (Me.IsDead(), Me.BattleHp, Shows(Dead)));
+        Assert.All(Errors, error => Assert.StartsWith("once.lua:1: slip", error));
+        Errors.Clear();
+    }
+
     [Theory]
     [InlineData(EMapAI.Team, 0)]
     [InlineData(EMapAI.WildMap, 3)]     // leaving is delayed on maps with other players

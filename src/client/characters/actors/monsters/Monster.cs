@@ -256,8 +256,7 @@ public partial class Monster : Character
         ClearManorPillarVFX();
         var scene = GameSceneManager.Instance;
         if (scene.currentMapAI == EMapAI.NormalMain || _life.Attacker != 0) scene.TryImplementGameEndEffect(this);
-        if (scene.IsPvPGuide)
-            LuaConfigManager.Instance.GetCfg("TheOmenManager")?.Get<LuaFunction>("RefreCurMapFatigueIsFull")?.CallV_V();
+        if (scene.IsPvPGuide) ScriptTables.Tell("TheOmenManager", "RefreCurMapFatigueIsFull");
         return true;
     }
 

@@ -99,7 +99,7 @@ public partial class LocalPlayer
         if (distance == 0) distance = LogicBodyRadius + 2;
         SetMoveTarget(point, () =>
         {
-            if (Vector2.Distance(position2d, point) < distance) function?.CallV_V();
+            if (Vector2.Distance(position2d, point) < distance) function?.Tell();
         });
     }
 

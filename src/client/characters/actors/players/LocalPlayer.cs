@@ -127,7 +127,7 @@ public partial class LocalPlayer : Player
         if (m_autoUseHPTime == 0 && CombatUtils.IsMutilMap() && BattleManager.Instance.AutoUseHP
             && globalSetupData.Get("WildAuto_Blood") is { } row && value < MaxHP * (row.Param / 10000f))
             m_autoUseHPTime = PotionSeconds;
-        LuaConfigManager.Instance.GetCfg("PlayerInfo")?.Get<LuaFunction>("RefreshPlayerHP")?.CallV_V();
+        ScriptTables.Tell("PlayerInfo", "RefreshPlayerHP");
     }
 
     public override void SetBattleHolyShield(long value)

@@ -168,8 +168,7 @@ public partial class Player : Character
     public void SetTeamID()
     {
         if (Array.IndexOf(s_ownTeams, GameSceneManager.Instance.currentMapAI) >= 0) return;
-        if (LuaConfigManager.Instance.GetCfg("BaseTeamManager")?.Get<LuaFunction>("GetPlayerTeamId") is not { } ask)
-            return;
-        if (ask.Call(m_code) is { Length: > 0 } answer) TeamId = (uint)Convert.ToInt64(answer[0]);
+        using var ask = ScriptTables.Find("BaseTeamManager", "GetPlayerTeamId");
+        if (ask != null) TeamId = (uint)ask.Ask(0L, m_code);
     }
 }

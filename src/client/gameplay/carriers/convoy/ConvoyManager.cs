@@ -15,7 +15,7 @@ public sealed class ConvoyManager : Singleton<ConvoyManager>
     private readonly List<ConvoyNpcInfo> m_convoyNpcInfos = [];
     private Dictionary<(int Map, int Kind), globalSetupTextData>? m_convoyWaypointData;
     private ConvoyTransData? m_convoyTransData;
-    private LuaFunction? syncCarrierHPLuf, convoyStatusFunc, requestConvoyInfoFunc;
+    private const string Script = "FourSeaEscortManager";
     private string? unAttackedStr;
 
     /// <summary>Null while the player has no car.</summary>
@@ -39,7 +39,7 @@ public sealed class ConvoyManager : Singleton<ConvoyManager>
         convoyTransData is { } escort ? RouteOver((int)escort.recMapDataID, GetIsBorderGuardsConvoy()) : null;
 
     /// <summary>The type of the escort: 1 normal, 2 border guards.</summary>
-    public int GetIsBorderGuardsConvoy() => Script("GetIsBorderGuards")?.CallVoid_Bool() == true ? BorderGuards : Usual;
+    public int GetIsBorderGuardsConvoy() => ScriptTables.Ask(Script, "GetIsBorderGuards", false) ? BorderGuards : Usual;
 
     private globalSetupTextData? RouteOver(int map, int kind) => (m_convoyWaypointData ??= InitConvoyWaypointData()).GetValueOrDefault((map, kind));
 
@@ -68,11 +68,11 @@ public sealed class ConvoyManager : Singleton<ConvoyManager>
     public void U2GS_readyTransferVehicle() => Send(new U2GS_readyTransferVehicle());
     public void U2GS_CompleteConvoy(int npcId) => Send(new U2GS_CompleteConvoy { m_npcID = (ulong)npcId });
 
-    public void SyncLuaConvoyBattleStatus(int state) => (convoyStatusFunc ??= Script("ConvoyBattleStatus"))?.CallWithO_V(state);
+    public void SyncLuaConvoyBattleStatus(int state) => ScriptTables.Tell(Script, "ConvoyBattleStatus", state);
     public void SyncLuaConvoyBattleStatusOn() => SyncLuaConvoyBattleStatus(DefaultOnCarrierAttributeState);
-    public void SyncUIHP(float currentHPPercent) => (syncCarrierHPLuf ??= Script("ShowCarrierHP"))?.CallWithF_V(currentHPPercent);
-    public void RequestConvoyInfo() => (requestConvoyInfoFunc ??= Script("sendToGetConvoyInfo"))?.CallV_V();
-    public void ShowOnCarrierCDTime() => Script("ShowOnCarrierCDTime")?.CallV_V();
+    public void SyncUIHP(float currentHPPercent) => ScriptTables.Tell(Script, "ShowCarrierHP", currentHPPercent);
+    public void RequestConvoyInfo() => ScriptTables.Tell(Script, "sendToGetConvoyInfo");
+    public void ShowOnCarrierCDTime() => ScriptTables.Tell(Script, "ShowOnCarrierCDTime");
 
     public void ReconectNotifyRefresh()
     {
@@ -147,32 +147,20 @@ public sealed class ConvoyManager : Singleton<ConvoyManager>
     {
         if (m_convoyTransData != null) UnConvoy(syncUI: false, sendMsg: true);
         (m_convoyTransData, m_convoyWaypointData) = (null, null);
-
-        // The scripts may be reloaded before the next map.
-        syncCarrierHPLuf?.Dispose();
-        convoyStatusFunc?.Dispose();
-        requestConvoyInfoFunc?.Dispose();
-        syncCarrierHPLuf = convoyStatusFunc = requestConvoyInfoFunc = null;
     }
 
     private void TalkOfDelivery(GS2U_CompleteConvoyResult msg, bool isWreck)
     {
         var dialogue = (isWreck ? "Convoy_FailCutsence" : "Convoy_SuccessCutsence") + (GetIsBorderGuardsConvoy() == BorderGuards ? "2" : "");
-        Script("CompleteConvoyResult")?.CallV_V();
+        ScriptTables.Tell(Script, "CompleteConvoyResult");
         if (globalSetupTextData.Get(dialogue)?.Param2 is not [{ Count: > 0 } lines, ..]) return;
         Scene.StopLoaclCharacterAction(Holder.Dialogue, false);
-        Scene.PlayDialogue(lines, () => Script("ShowCompleteRewardNotice")?.CallWithO_V(msg));
+        Scene.PlayDialogue(lines, () => ScriptTables.Tell(Script, "ShowCompleteRewardNotice", msg));
     }
 
     private void ShowVehicleNpcs(bool show)
     {
         foreach (var npc in Scene.npcs.OfType<Npc>()) HandleConvoyVehicleNPC(npc, show);
-    }
-
-    private static LuaFunction? Script(string name)
-    {
-        using var script = LuaConfigManager.Instance.GetCfg("FourSeaEscortManager");
-        return script?.Get<LuaFunction>(name);
     }
 
     private static void Send(BaseMessage message) => Networker.Instance.SendMessage(message);

@@ -36,13 +36,11 @@ public class DialogueAction(List<int>? cutSceneIDList) : BasicTaskAction
         m_CurrentState = TaskActionState.Doing;
     }
 
-    /// <summary>Passes the lines to the script; false when it has no function for that.</summary>
+    /// <summary>Passes the lines to the script; false when it can't show them.</summary>
     protected virtual bool Begin(LuaTable script)
     {
         UIManager.Instance.HideMainMenuUIScene();
-        var enter = script.RawGetFunction("Enter");
-        enter?.CallWithO_V(m_CutSceneIDList);
-        return enter != null;
+        return script.RawGetFunction("Enter")?.Tell(m_CutSceneIDList) == true;
     }
 
     private static void ClearScreen()
@@ -58,7 +56,7 @@ public class DialogueAction(List<int>? cutSceneIDList) : BasicTaskAction
     private void SetDialogSkipAllButton(LuaTable script)
     {
         var (delay, level) = SkipRule();
-        if (m_Host?.Level >= level) script.RawGetFunction("SetSkipAllButtonTime")?.CallWithF_V(delay);
+        if (m_Host?.Level >= level) script.RawGetFunction("SetSkipAllButtonTime")?.TellNumber(delay);
     }
 
     private static (float Seconds, int FromLevel) SkipRule() =>
@@ -79,7 +77,7 @@ public class DialogueAction(List<int>? cutSceneIDList) : BasicTaskAction
         if (m_CurrentState == TaskActionState.Ready) Enter();
         if (m_CurrentState != TaskActionState.Doing) return;
         if (m_DialoguePanel == null || m_FinishFun == null) m_CurrentState = TaskActionState.Exception;
-        else if (m_FinishFun.CallVoid_Bool()) m_CurrentState = TaskActionState.Finish;
+        else if (m_FinishFun.Ask(true)) m_CurrentState = TaskActionState.Finish;
     }
 
     public override bool IsCurrentTaskHideUI() => m_DialoguePanel != null;
@@ -89,7 +87,7 @@ public class DialogueAction(List<int>? cutSceneIDList) : BasicTaskAction
     public override void OnCinematicEnd()
     {
         m_DialoguePanel.OrNull()?.ShowUIScene();
-        m_loadNextCutscene?.CallV_V();
+        m_loadNextCutscene?.Tell();
     }
 
     public override void Exit()

@@ -32,20 +32,20 @@ public sealed class ExploreAction : BasicTaskAction
         enterFun = script.RawGetFunction("Enter");
         m_FinishFun = script.RawGetFunction("CheckFinish");
         setStatusFun = script.RawGetFunction("SetStatus");
-        setStatusFun?.CallWithO_V(false);
+        setStatusFun?.Tell(false);
         Root.PostCall(Ready, TimeToArrive);
     }
 
     private void Ready()
     {
         // The task may have ended since.
-        if (m_ExplorePanel == null || enterFun == null || m_FinishFun == null)
+        if (m_ExplorePanel == null || m_FinishFun == null
+            || enterFun?.Tell(Row.time, LuaCallCS.String0(Row.task_desid), Row.CollectionImage) != true)
         {
             m_CurrentState = TaskActionState.Exception;
             return;
         }
-        enterFun.Call(Row.time, LuaCallCS.String0(Row.task_desid), Row.CollectionImage);
-        setStatusFun?.CallWithO_V(true);
+        setStatusFun?.Tell(true);
         asLoop = SFXManager.Instance.Play2DSound(Row.actloop_sfx, loop: true, type: ESoundType.EST_Wav);
         ShowEffect();
         NetSender.Instance.SendMountChangeStatus(false);
@@ -82,7 +82,7 @@ public sealed class ExploreAction : BasicTaskAction
             m_Host.ResetDirection(Quaternion.Euler(0, Row.rot_y, 0) * Vector3.Forward);
         }
         PlayNextClip();
-        if (!m_FinishFun!.CallVoid_Bool()) return;
+        if (!m_FinishFun!.Ask(true)) return;
         StopSound();
         SFXManager.Instance.Play2DSound(Row.actfinish_sfx);
         m_CurrentState = TaskActionState.Finish;

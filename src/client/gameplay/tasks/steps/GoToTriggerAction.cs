@@ -46,7 +46,7 @@ public sealed class GoToTriggerAction(int m_SceneObjectID, int m_SceneID, bool m
         if (isDungeon && StandsInside(target))
         {
             // The trigger only fires when entered, so it won't open the panel for a player who is already inside.
-            Scene.openPanel?.CallWithO_V(DungeonPanel);
+            Scene.openPanel?.Tell(DungeonPanel);
             return TaskActionState.Finish;
         }
         m_DistanceSq = target is NpcStub && !isDungeon ? PersonReachSq : TriggerReachSq;

@@ -5,12 +5,7 @@ public sealed class ReplyDialogAction(List<int>? cutSceneIDList) : DialogueActio
 {
     protected override int Partner => Row.rewardtrigerid;
 
-    protected override bool Begin(LuaTable script)
-    {
-        var enter = script.RawGetFunction("EnterByReplayTask");
-        enter?.CallWithOO_V(m_CutSceneIDList, Row.ID);
-        return enter != null;
-    }
+    protected override bool Begin(LuaTable script) => script.RawGetFunction("EnterByReplayTask")?.Tell(m_CutSceneIDList, Row.ID) == true;
 
     public override void Exit()
     {

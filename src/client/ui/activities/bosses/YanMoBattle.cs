@@ -66,7 +66,7 @@ public sealed partial class YanMoBattle : ActivityPanel
         m_bossCreateType = YanMoBossState.Opened;
         Manager.CloseActiveOpenTime();
         Manager.CloseCreateBossTime();
-        ScriptTables.Call("CommonNotice", "ShowExpEfficiencyPanel");
+        ScriptTables.Tell("CommonNotice", "ShowExpEfficiencyPanel");
     }
 
     public void RefreshBuff()
@@ -111,13 +111,9 @@ public sealed partial class YanMoBattle : ActivityPanel
         m_reviveEffect.Value = Format("WoldBoss_text5", bought * GetPercent(m_reviveID));
     }
 
-    private static int GetReviveCount()
-    {
-        var answer = Scene.IsYanMoGuide
-            ? ScriptTables.Call("LocalModeInspireManager", "GetPlayerDeadReNum")
-            : ScriptTables.Call("VariantDataSetInfo", "GetYanmoReviveCount");
-        return answer is [{ } number, ..] ? Convert.ToInt32(number) : 0;
-    }
+    private static int GetReviveCount() => Scene.IsYanMoGuide
+        ? ScriptTables.Ask("LocalModeInspireManager", "GetPlayerDeadReNum", 0)
+        : ScriptTables.Ask("VariantDataSetInfo", "GetYanmoReviveCount", 0);
 
     /// <summary>The attack bonus of a buff in percent; its table has ten-thousandths.</summary>
     private static int GetPercent(int buff) =>

@@ -97,7 +97,7 @@ public sealed class TripleHeavenActivePanel : ActivityPanel
 
     public void CloseTimeUpTip() => m_closeTip.Close();
 
-    private static void OpenRankPanel() => ScriptTables.Call("TripleHeavenManager", "openRankPanel");
+    private static void OpenRankPanel() => ScriptTables.Tell("TripleHeavenManager", "openRankPanel");
 
     private static void OpenRulePanel() => Scripts.CallPushWithVoid("CommonNotice.ShowHelpByContent", Text("Heaven_Desc1"));
 

@@ -175,7 +175,7 @@ public sealed partial class TargetUIInfo : BattleUIScene
     {
         if (m_curTarget == null) return;
         if (m_curTarget.BuffList.Count == 0) LuaCallCS.ShowFloatTextByName("CheckBUFF_Desc1");
-        else ScriptTables.Call("BuffShowManager", "OpenMainPanel", m_curTarget.BuffList, m_buffShowBtn.Transform, m_buffSwitchImage);
+        else ScriptTables.Tell("BuffShowManager", "OpenMainPanel", m_curTarget.BuffList, m_buffShowBtn.Transform, m_buffSwitchImage);
     }
 
     private void StopEffects()

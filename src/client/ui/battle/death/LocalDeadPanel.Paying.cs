@@ -46,8 +46,7 @@ public sealed partial class LocalDeadPanel
         if (cfg.ReviveConsume is not [var kind, var currency, ..]) return;
         SetTextureToArray(m_costImg, kind == PaysWithMoney ? currency + UIItem.Currencies : currency);
         var price = GetCostReviveCoinNum(cfg);
-        var coloured = ScriptTables.Call("CW", CheckCurrencyEnough(currency, price) ? "WGreen" : "WRed", $"{price}");
-        m_CostText.Value = coloured is [string text, ..] ? text : $"{price}";
+        m_CostText.Value = ScriptTables.Ask("CW", CheckCurrencyEnough(currency, price) ? "WGreen" : "WRed", $"{price}", $"{price}");
     }
 
     private void Pay(ReviveData cfg)
@@ -58,8 +57,8 @@ public sealed partial class LocalDeadPanel
             ConfirmPayment(GetCostNum(currency, price), () => Revive(cfg.ID));
             return;
         }
-        ScriptTables.Call("GetItemWayManger", "show", currency);
-        ScriptTables.Call("GetItemWayManger", "BackToLocalDeadPanel");
+        ScriptTables.Tell("GetItemWayManger", "show", currency);
+        ScriptTables.Tell("GetItemWayManger", "BackToLocalDeadPanel");
         DisableAutomaticPayment();
     }
 
@@ -101,11 +100,11 @@ public sealed partial class LocalDeadPanel
             return;
         }
         if (PaidOnTheSpot is { } way)
-            ScriptTables.Call("CommonUI", "OpenAutoRecToggle", CurrencyOf(way), GetCostReviveCoinNum(way));
-        ScriptTables.Call("GameSettingData", "SetDoAutomaticResurrection");
+            ScriptTables.Tell("CommonUI", "OpenAutoRecToggle", CurrencyOf(way), GetCostReviveCoinNum(way));
+        ScriptTables.Tell("GameSettingData", "SetDoAutomaticResurrection");
     }
 
-    private static void DisableAutomaticPayment() => ScriptTables.Call("GameSettingData", "SetNotAutomaticResurrection");
+    private static void DisableAutomaticPayment() => ScriptTables.Tell("GameSettingData", "SetNotAutomaticResurrection");
 
     private static int CurrencyOf(ReviveData way) => way.ReviveConsume?.ElementAtOrDefault(1) ?? 0;
 

@@ -152,8 +152,10 @@ public sealed partial class LocalDeadPanel : BattleUIScene
         _ => Text("RevPoint2"),
     };
 
+    private const int UnknownFloor = -1;
+
     private static string RevivalFloor(string script, string key) =>
-        ScriptTables.Call(script, "GetRevFloor") is [var floor, ..] ? LuaCallCS.String1(key, Convert.ToInt32(floor)) : "";
+        ScriptTables.Ask(script, "GetRevFloor", UnknownFloor) is not UnknownFloor and var floor ? LuaCallCS.String1(key, floor) : "";
 
     private void AddFreeRev(ReviveData cfg) => m_normalId = cfg.ID;
 

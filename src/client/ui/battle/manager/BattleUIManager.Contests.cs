@@ -54,7 +54,7 @@ public sealed partial class BattleUIManager
     public BattleGuidePanel? GetBattleGuidePanel() => m_battleGuidePanel.Get();
 
     public void CoupleFightOfficeChange(GS2U_CoupleFightOfficeChange msg) =>
-        ScriptTables.Call("PlayerInfo", "LoverFightOfficeChange", msg.m_officeType, msg.m_office);
+        ScriptTables.Tell("PlayerInfo", "LoverFightOfficeChange", msg.m_officeType, msg.m_office);
 
     public void ShowPointProcess(int id) => m_pointProcessPanel.Get()?.ShowProcess(id);
     public void HidePointProcess() => m_pointProcessPanel.Get()?.HideProcess();

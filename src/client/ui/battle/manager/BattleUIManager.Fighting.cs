@@ -36,7 +36,7 @@ public sealed partial class BattleUIManager
     public void LocalPlayerDead()
     {
         if (QueueIfNotReady(LocalPlayerDead)) return;
-        m_OnLocalPlayerDead?.CallV_V();
+        m_OnLocalPlayerDead?.Tell();
         m_yanMoBattlePanel.Get()?.LocalPlayerDead();
         m_localDead.Get()?.LocalPlayerDead();
         m_friendViewPanel.Get()?.ShowFriendViewPanel();
@@ -48,7 +48,7 @@ public sealed partial class BattleUIManager
     {
         // A death that is still queued for the panels is over.
         m_cacheList.RemoveAll(kept => kept == LocalPlayerDead);
-        m_OnLocalPlayerRevive?.CallV_V();
+        m_OnLocalPlayerRevive?.Tell();
         m_yanMoBattlePanel.Get()?.LocalPlayerRevive();
         m_friendViewPanel.Get()?.LocalPlayerRevive();
         m_localDead.Get()?.LocalPlayerReborn();
@@ -98,7 +98,7 @@ public sealed partial class BattleUIManager
         if (target.IsMonsterBoss()) m_targetInfo.Get()?.AddBuff(target.code);
         if (target.IsMonster() && !target.IsMonsterBoss()) return;
         if (buff.m_effectType == EBuffEffectType.Invincible && target.IsConvoy() && target.IsLocalCarrier())
-            ScriptTables.Call("FourSeaEscortManager", "EscortWudiUIShow", buff.m_lifeTime);
+            ScriptTables.Tell("FourSeaEscortManager", "EscortWudiUIShow", buff.m_lifeTime);
         if (Scene.FindEntity(buff.m_casterId) is not Character caster) return;
         if (caster.IsLocalPlayer() || target.IsLocalPlayer() || caster.IsMonsterBoss() && target.IsMonsterBoss())
             m_battleTipPanel.Get()?.AddBuff(buff.m_buffId, target);
@@ -131,6 +131,6 @@ public sealed partial class BattleUIManager
     private static void ShowInvincible(BuffInstance buff, bool invincible)
     {
         if (buff.m_effectType == EBuffEffectType.Invincible)
-            ScriptTables.Call("PlayerInfo", "PlayerGetInvincibleBuff", invincible);
+            ScriptTables.Tell("PlayerInfo", "PlayerGetInvincibleBuff", invincible);
     }
 }

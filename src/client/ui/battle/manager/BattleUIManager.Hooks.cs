@@ -10,24 +10,25 @@ public sealed partial class BattleUIManager
     /// <summary>Called when the device was rotated.</summary>
     public void OnScreenChange()
     {
-        if (m_isLuaInit) m_OnScreenChange?.CallV_V();
+        if (m_isLuaInit) m_OnScreenChange?.Tell();
     }
 
     private void InitLuaFunc()
     {
         if (m_isLuaInit) return;
-        using var script = LuaConfigManager.Instance.GetCfg("CSInfoToLua");
+        const string name = "CSInfoToLua";
+        using var script = LuaConfigManager.Instance.GetCfg(name);
         if (script?.LocalLuaTable is not { } table) return;
-        m_OnMonsterCreate = table.RawGetFunction("OnMonsterCreate");
-        m_OnMonsterDead = table.RawGetFunction("OnMonsterDead");
-        m_OnBossDead = table.RawGetFunction("OnBossDead");
-        m_OnLocalPlayerDead = table.RawGetFunction("OnLocalPlayerDead");
-        m_OnLocalPlayerRevive = table.RawGetFunction("OnLocalPlayerRevive");
-        m_OnPlayerEntityInited = table.RawGetFunction("OnPlayerEntityInited");
-        m_OnMonsterEntityInited = table.RawGetFunction("OnMonsterEntityInited");
-        m_OnCharacterHpUpdate = table.RawGetFunction("OnCharacterHpUpdate");
-        m_OnBattleUIInited = table.RawGetFunction("OnBattleUIInited");
-        m_OnScreenChange = table.RawGetFunction("OnScreenChange");
+        m_OnMonsterCreate = table.Hook("OnMonsterCreate", name);
+        m_OnMonsterDead = table.Hook("OnMonsterDead", name);
+        m_OnBossDead = table.Hook("OnBossDead", name);
+        m_OnLocalPlayerDead = table.Hook("OnLocalPlayerDead", name);
+        m_OnLocalPlayerRevive = table.Hook("OnLocalPlayerRevive", name);
+        m_OnPlayerEntityInited = table.Hook("OnPlayerEntityInited", name);
+        m_OnMonsterEntityInited = table.Hook("OnMonsterEntityInited", name);
+        m_OnCharacterHpUpdate = table.Hook("OnCharacterHpUpdate", name);
+        m_OnBattleUIInited = table.Hook("OnBattleUIInited", name);
+        m_OnScreenChange = table.Hook("OnScreenChange", name);
         m_isLuaInit = true;
     }
 }

@@ -21,7 +21,7 @@ public sealed partial class BattleUIManager
     /// <summary>Asks for confirmation before another map or line is entered.</summary>
     public void ChangeMap(ExitType type, uint id) => m_exit.Get()?.ChangeMap(type, id);
 
-    public void CloseTheOmenPanel() => ScriptTables.Call("TheOmenManager", "CloseTheOmenPanel");
+    public void CloseTheOmenPanel() => ScriptTables.Tell("TheOmenManager", "CloseTheOmenPanel");
 
     public void CloseExitBattle() => m_exit.Get()?.NormalCancel();
 
@@ -103,6 +103,6 @@ public sealed partial class BattleUIManager
     private static bool WaitsAfterFight()
     {
         var table = Scene.currentMapAI switch { EMapAI.Dwarf => "DwarfDungeonManager", EMapAI.Sprite => "SpriteDungeonManager", _ => null };
-        return table != null && ScriptTables.Call(table, "OnClickRightLeaveInWaitTime") is [true, ..];
+        return table != null && ScriptTables.Ask(table, "OnClickRightLeaveInWaitTime", false);
     }
 }

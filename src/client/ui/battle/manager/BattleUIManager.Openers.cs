@@ -74,7 +74,7 @@ public sealed partial class BattleUIManager
     /// <summary>Opens the scripts' own panel for escorts in the open world.</summary>
     private bool InitLuaBattleScenePanel()
     {
-        if (MapAi == WildMap) ScriptTables.Call("FourSeaEscortManager", "CreateWildEscortBattleInfo");
+        if (MapAi == WildMap) ScriptTables.Tell("FourSeaEscortManager", "CreateWildEscortBattleInfo");
         return MapAi == WildMap;
     }
 }

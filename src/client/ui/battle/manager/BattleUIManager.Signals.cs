@@ -58,13 +58,13 @@ public sealed partial class BattleUIManager
         foreach (var map in Maps) map.MonsterInit(monster);
         Aim<ProtectAim>()?.RefreshMonsterNumText();
         m_protectFriend.Get()?.CreateMonster(monster);
-        m_OnMonsterEntityInited?.CallWithO_V(monster);
+        m_OnMonsterEntityInited?.Tell(monster);
     }
 
     private void OnPlayerEntityInited(Player player)
     {
         if (QueueIfNotReady(() => OnPlayerEntityInited(player)) || !IsInScene(player)) return;
-        m_OnPlayerEntityInited?.CallWithO_V(player);
+        m_OnPlayerEntityInited?.Tell(player);
         m_pvpBattlePanel.Get()?.PlayerInit(player);
         m_miniMap.Get()?.PlayerInit(player);
         if (!player.IsLocalPlayer()) m_protectFriend.Get()?.CreateTeamMember(player);
@@ -92,11 +92,11 @@ public sealed partial class BattleUIManager
         if (character.IsMonsterBoss())
         {
             m_targetInfo.Get()?.BossDead(character);
-            m_OnBossDead?.Call(character.dataId, character.code);
+            m_OnBossDead?.Tell(character.dataId, character.code);
         }
         if (character.IsMonster())
         {
-            m_OnMonsterDead?.Call(character.dataId, character.code);
+            m_OnMonsterDead?.Tell(character.dataId, character.code);
             Aim<ProtectAim>()?.RefreshMonsterNumText();
             m_protectFriend.Get()?.MonsterDead(character);
         }
@@ -107,7 +107,7 @@ public sealed partial class BattleUIManager
     {
         if (Scene.FindEntity(code) is not Character character) return;
         m_magnifierPanel.Get()?.CharacterCreate(character);
-        if (character.IsMonster()) m_OnMonsterCreate?.Call(character.dataId, code);
+        if (character.IsMonster()) m_OnMonsterCreate?.Tell(character.dataId, code);
         if (character.IsCollection()) OnCollectionEntityInite(character);
         if (character.IsGuidePlayer()) m_miniMap.Get()?.PlayerInit(character);
     }
@@ -132,7 +132,7 @@ public sealed partial class BattleUIManager
         }
         m_protectFriend.Get()?.UpdateHP(character, value);
         m_pvpBattlePanel.Get()?.CharacterHpUpdate(character, value);
-        if (character.IsPlayer() || character.IsMonsterBoss()) m_OnCharacterHpUpdate?.Call(character, value, type);
+        if (character.IsPlayer() || character.IsMonsterBoss()) m_OnCharacterHpUpdate?.Tell(character, value, type);
         if (Scene.localPlayer?.FightBackShowList.Contains(character.code) == true)
             m_BeatBackPanel.Get()?.ShowHp(character, value);
     }

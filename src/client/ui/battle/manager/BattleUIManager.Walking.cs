@@ -32,14 +32,14 @@ public sealed partial class BattleUIManager
     /// <param name="luaf">Called if the player has reached the point.</param>
     public void MoveToSeaFightNPC(int npc, LuaFunction? luaf) => SetLocalMoveTarget(npc, () =>
     {
-        if (MapPoint.Find(Scene.mapId, npc) is { } point && IsNear(point.Position, TalkingDistance)) luaf?.CallV_V();
+        if (MapPoint.Find(Scene.mapId, npc) is { } point && IsNear(point.Position, TalkingDistance)) luaf?.Tell();
     });
 
     /// <param name="luaf">Called at the end of the path, with true if the player is within the range.</param>
     public void MoveToHolyWarRelicsTargetByPos(int x, int y, LuaFunction? luaf, float range)
     {
         var point = new Vector2(x, y);
-        Scene.localPlayer?.SetMoveTarget(point, () => luaf?.CallWithO_V(IsNear(point, range)));
+        Scene.localPlayer?.SetMoveTarget(point, () => luaf?.Tell(IsNear(point, range)));
     }
 
     private static bool IsNear(Vector2 point, float range) => Scene.localPlayer is { } player && Vector2.Distance(player.position2d, point) <= range;

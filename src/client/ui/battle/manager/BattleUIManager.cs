@@ -90,7 +90,7 @@ public sealed partial class BattleUIManager : Singleton<BattleUIManager>
         while (m_initCache.TryPop(out var open) && !open()) { }
         if (m_initCache.Count > 0) return;
         Finish();
-        m_OnBattleUIInited?.CallV_V();
+        m_OnBattleUIInited?.Tell();
     }
 
     private void Finish()

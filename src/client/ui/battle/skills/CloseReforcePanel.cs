@@ -42,7 +42,7 @@ public sealed class CloseReforcePanel : BattleUIScene
         using var hideCinematics = setting == null ? null : ScriptTables.Find("GameSettingData", setting);
         if (hideCinematics != null)
         {
-            hideCinematics.CallV_V();
+            hideCinematics.Tell();
             LuaConfigManager.Instance.ShowPopupText(Text("Upshot_CloseDesc"));
         }
         HideCloseButton();

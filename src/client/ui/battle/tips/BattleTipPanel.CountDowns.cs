@@ -76,6 +76,6 @@ public sealed partial class BattleTipPanel
     private static void StartArenaGuide()
     {
         using var guide = LuaScriptManager.GetInstance().RunLua("manager/GuideTask.lua")?.RawGetFunction("GuideFromServer");
-        guide?.CallWithO_V(ArenaGuide);
+        guide?.Tell(ArenaGuide);
     }
 }

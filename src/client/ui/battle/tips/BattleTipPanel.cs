@@ -99,7 +99,7 @@ public sealed partial class BattleTipPanel : BattleUIScene
         if (value >= now) return;
         if (UIManager.Instance.FindUISceneByName(Rise) is { } open) open.SetActive(true);
         else UIManager.Instance.OpenSceneInLua(Rise, "ui/MainMenuPanel/FPChangeShow.lua");
-        ScriptTables.CallPanel(Rise, "ShowValue", now - value, now);
+        ScriptTables.TellPanel(Rise, "ShowValue", now - value, now);
     }
 
     /// <summary>Shows the map's PvP rules. Those sent by the server take precedence over the map's table.</summary>

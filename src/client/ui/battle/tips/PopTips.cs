@@ -120,7 +120,7 @@ public sealed class PopTips
         var (call, script) = (m_deleteCall, m_luaFunCall);
         ClearCallbacks();
         call?.Invoke();
-        script?.CallV_V();
+        script?.Tell();
     }
 
     /// <summary>Releases the callbacks: a cycle between this notice and a script's function could never be collected.</summary>

@@ -53,5 +53,5 @@ public sealed class ChatContentItem : ScriptRow
 
     public void CallLoadItem() => Fill(loadItemFunction, rect, m_contentIndex);
 
-    public void CallClearItem() => ListScript.Run(clearItemFunction, rect, m_contentIndex);
+    public void CallClearItem() => clearItemFunction?.Tell(rect, m_contentIndex);
 }

@@ -55,9 +55,9 @@ public sealed partial class ChatInlineText : ExGradientText, IPointerClick
     /// <summary>The height by which an emoticon exceeds the letters of the first line, as a negative number.</summary>
     public float GetFirstLineY() => firstLineCoordY;
 
-    public void CallHrefCallBack(HrefRect link) => hrefCallback?.CallWithO_V(link);
+    public void CallHrefCallBack(HrefRect link) => hrefCallback?.Tell(link);
 
-    public string CallLinkStringCallBack(HrefRect link) => getLinkStringCallback?.CallWithO_O(link)?.ToString() ?? "";
+    public string CallLinkStringCallBack(HrefRect link) => getLinkStringCallback?.Ask("", link) ?? "";
 
     public void Clear()
     {

@@ -145,7 +145,7 @@ public sealed partial class ChatLoopScroll : Behaviour
     {
         if (lastFramIsBottom) return;
         lastFramIsBottom = true;
-        onBottomCallback?.CallV_V();
+        onBottomCallback?.Tell();
     }
 
     /// <summary>Stacks the items from this index on, starting at the view's upper edge.</summary>

@@ -52,7 +52,7 @@ public sealed class SwitchPageGroup : Behaviour
         button.Clicked.Add(() =>
         {
             SwitchPach(index);
-            luaf?.CallV_V();
+            luaf?.Tell();
         });
         buttonGroups.Add(new GroupInfo(index, button.Get<Image>(), LabelOf(buttonTrans), OutlineOf(buttonTrans), button, luaf));
     }
@@ -73,7 +73,7 @@ public sealed class SwitchPageGroup : Behaviour
             if (tab.text != null) tab.text.Color = chosen ? onLightTextColor : offLightTextColor;
             if (tab.outLine != null) tab.outLine.Color = chosen ? onLightTextOutlineColor : offLightTextOutlineColor;
         }
-        switchFunction?.CallWithF_V(index);
+        switchFunction?.TellNumber(index);
     }
 
     public void Clear()

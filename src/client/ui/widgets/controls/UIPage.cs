@@ -45,9 +45,9 @@ public sealed class UIPage : Behaviour, IBeginDrag, IDrag, IEndDrag
         m_end_position = Along(e);
         if (m_end_position > m_begin_position)
         {
-            if (x > -m_position / 2 && m_index > m_currCount) m_forwardFunc?.CallV_V();
+            if (x > -m_position / 2 && m_index > m_currCount) m_forwardFunc?.Tell();
         }
-        else if (x > m_count * -m_position && m_index < m_maxcount) m_nextFunc?.CallV_V();
+        else if (x > m_count * -m_position && m_index < m_maxcount) m_nextFunc?.Tell();
     }
 
     private float Along(PointerEvent e) => m_type == Sideways ? e.Position.x : e.Position.y;

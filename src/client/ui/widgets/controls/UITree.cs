@@ -72,7 +72,7 @@ public sealed class UITree
     }
 
     public void CreateUITreeLua(Transform parant, LuaFunction? luaCallBack, GameObject? template = null, int aligment = 0) =>
-        CreateUITree(parant, (entry, item, on) => luaCallBack?.Call(entry, item, on), template, (UITreeAligment)aligment);
+        CreateUITree(parant, (entry, item, on) => luaCallBack?.Tell(entry, item, on), template, (UITreeAligment)aligment);
 
     public void RegisterStateChange() => m_ToggleGroupEx.OrNull()?.RegisterStateChange(OnEntryChanged);
 

@@ -41,7 +41,7 @@ public sealed class FateItem : Behaviour
     /// <summary>The function is called at the end of the animation.</summary>
     public void SetProgressWithAnim(float value, LuaFunction? endFunc = null)
     {
-        if (value == _progress) endFunc?.CallV_V();
+        if (value == _progress) endFunc?.Tell();
         else (_cachedProgress, _progress, _playTime, _isPlaying, _endFunc) = (_progress, value, 0, true, endFunc);
     }
 
@@ -56,7 +56,7 @@ public sealed class FateItem : Behaviour
         if (!_isPlaying) return;
         if (_playTime >= AnimationTime)
         {
-            Finish()?.CallV_V();
+            Finish()?.Tell();
             return;
         }
         SetProgress(Numbers.Lerp(_cachedProgress, _progress, _playTime / AnimationTime), false);

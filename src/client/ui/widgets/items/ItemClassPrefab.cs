@@ -91,6 +91,6 @@ public sealed class ItemClassPrefab : Behaviour
         if (panel == null) return;
         panel.SetActive(true);
         using var refresh = panel.GetLuaTable()?["Refresh"] as LuaFunction;
-        refresh?.CallWithOO_V(m_id, GameObject);
+        refresh?.Tell(m_id, GameObject);
     }
 }

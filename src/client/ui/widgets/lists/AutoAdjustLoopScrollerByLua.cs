@@ -89,7 +89,7 @@ public sealed class AutoAdjustLoopScrollerByLua : Behaviour, IBeginDrag, IDrag, 
         {
             m_listItem.Add((RectTransform)LuaCallCS.Clone(m_itemPrefab, $"Item{slot + 1}", Content)!);
             m_listItem[slot].AnchoredPosition = GetItemPosition(slot);
-            ListScript.Run(m_initItemFunc, slot + 1, m_listItem[slot]);
+            m_initItemFunc?.Tell(slot + 1, m_listItem[slot]);
         }
         m_itemPrefab!.SetActive(false);
     }
@@ -137,7 +137,7 @@ public sealed class AutoAdjustLoopScrollerByLua : Behaviour, IBeginDrag, IDrag, 
         // After springing back from an end, the scroll view would keep moving.
         Get<ScrollRect>()?.StopMovement();
         RefreshScroll(m_dataCount);
-        m_tweenFinishFunc?.CallWithOO_V(GetItemIdByIndex(m_currIndex) + 1, m_currIndex + 1);
+        m_tweenFinishFunc?.Tell(GetItemIdByIndex(m_currIndex) + 1, m_currIndex + 1);
     }
 
     /// <summary>Called when the pages were moved, possibly past the existing ones.</summary>
@@ -215,7 +215,7 @@ public sealed class AutoAdjustLoopScrollerByLua : Behaviour, IBeginDrag, IDrag, 
         m_listItem[slot].GameObject.SetActive(page < m_dataCount && !m_lostSlots.Contains(slot));
         if (page >= m_dataCount) return;
         m_listItem[slot].AnchoredPosition = GetItemPosition(page);
-        if (!fill || ListScript.Run(m_indexFunc, slot + 1, page + 1)) return;
+        if (!fill || m_indexFunc?.Tell(slot + 1, page + 1) != false) return;
         m_lostSlots.Add(slot);
         m_listItem[slot].GameObject.SetActive(false);
     }

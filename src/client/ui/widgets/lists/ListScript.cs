@@ -4,38 +4,10 @@ namespace Mirad;
 internal static class ListScript
 {
     /// <summary>Gets the table from a function. Null, with a logged error, if it returns none.</summary>
-    public static LuaTable? From(LuaFunction? factory) => Checked((LuaTable?)factory?.CallWithV_O());
+    public static LuaTable? From(LuaFunction? factory) => Checked(factory?.AskAll() is [.., LuaTable table] ? table : null);
 
-    /// <summary>Calls a function for one row. An error is logged, so that the list can continue with the other rows.</summary>
-    /// <returns>False if it has failed.</returns>
-    public static bool Run(LuaFunction? function, object? first, object? second)
-    {
-        try
-        {
-            function?.CallWithOO_V(first, second);
-            return true;
-        }
-        catch (LuaException)
-        {
-            return false;
-        }
-    }
-
-    /// <inheritdoc cref="Run(LuaFunction, object, object)"/>
-    public static bool Run(LuaFunction? function, object? argument)
-    {
-        try
-        {
-            function?.CallWithO_V(argument);
-            return true;
-        }
-        catch (LuaException)
-        {
-            return false;
-        }
-    }
-
-    /// <summary>The same for other calls of a list, and for rows that need several calls.</summary>
+    /// <summary>Runs the calls that a row needs. An error is logged, so that the list can continue with the other rows.</summary>
+    /// <returns>False if one has failed.</returns>
     public static bool Try(Action fill)
     {
         try

@@ -69,8 +69,8 @@ public sealed class LoopRollShowList : Behaviour
 
     private void RefreshItem()
     {
-        if (m_clearFunc is { } clear) ListScript.Try(clear.CallV_V);
+        m_clearFunc?.Tell();
         for (var row = 0; row < m_showCount && m_dataCount > 0; row++)
-            ListScript.Run(m_indexFunc, (m_currDataIndex + row) % m_dataCount + 1, row + 1);
+            m_indexFunc?.Tell((m_currDataIndex + row) % m_dataCount + 1, row + 1);
     }
 }

@@ -270,7 +270,7 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
         if (!isAutoAdjust) return;
         var next = GetPosIndexSpecial() + 2;
         if (next == _dataCount) next--;
-        endLuaTabel?.CallWithF_V(next == 0 ? 1 : next);
+        endLuaTabel?.TellNumber(next == 0 ? 1 : next);
     }
 
     /// <summary>The first visible index; a row counts as visible until it has nearly left the view.</summary>

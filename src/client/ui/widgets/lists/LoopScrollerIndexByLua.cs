@@ -46,7 +46,7 @@ public sealed class LoopScrollerIndexByLua : ScriptRow
     public void Init(LuaTable? table)
     {
         if (ListScript.Checked(table) is not { } script) return;
-        (script["Init"] as LuaFunction)?.CallWithO_V(Transform);
+        (script["Init"] as LuaFunction)?.Tell(Transform);
         indexFunc = script["Index"] as LuaFunction;
         clearFunc = script["Clear"] as LuaFunction;
     }
@@ -54,7 +54,7 @@ public sealed class LoopScrollerIndexByLua : ScriptRow
     /// <summary>Binds the row to functions whose first argument is the table.</summary>
     public void InitWithFunction(LuaTable? table, LuaFunction? init, LuaFunction? index, LuaFunction? clear = null)
     {
-        init?.CallWithOO_V(table, Transform);
+        init?.Tell(table, Transform);
         indexFunc = clearFunc = null;
         thisTable = table;
         globalIndexFunc = index;
@@ -63,8 +63,8 @@ public sealed class LoopScrollerIndexByLua : ScriptRow
 
     public void Clear(int index)
     {
-        if (globalClearFunc is not null) ListScript.Run(globalClearFunc, thisTable, _index);
-        else ListScript.Run(clearFunc, (float)index);
+        if (globalClearFunc is not null) globalClearFunc.Tell(thisTable, _index);
+        else clearFunc?.TellNumber(index);
     }
 
     internal void MoveOffScreen() => Place.AnchoredPosition = LoopScrollerByLua.OffScreen;

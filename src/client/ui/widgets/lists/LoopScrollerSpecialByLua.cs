@@ -63,7 +63,7 @@ public sealed class LoopScrollerSpecialByLua : Behaviour
         MakeSlots();
         m_scrollRect.Changed.Remove(OnValueChanged);
         m_scrollRect.Changed.Add(OnValueChanged);
-        m_initItem?.CallV_V();
+        m_initItem?.Tell();
     }
 
     /// <param name="refresh">If true, fills the slots even if the list has moved by less than a row.</param>
@@ -155,7 +155,7 @@ public sealed class LoopScrollerSpecialByLua : Behaviour
         if (entry > m_dataCount) return;
         item.LocalPosition = Vector3.Down * GetContentPosY(entry - 1);
         SetListDataIndex(slot, entry);
-        if (!ListScript.Run(m_setItemData, slot, entry)) item.GameObject.SetActive(false);
+        if (m_setItemData?.Tell(slot, entry) == false) item.GameObject.SetActive(false);
     }
 
     /// <summary>Positions the separators. Two are enough for the visible gaps.</summary>

@@ -19,12 +19,12 @@ public abstract class ScriptRow : Behaviour
     protected void Fill(LuaFunction? function, object? first, object? second)
     {
         HasFailed = false;
-        HasFailed = !ListScript.Run(function, first, second);
+        HasFailed = function?.Tell(first, second) == false;
     }
 
     protected void Fill(LuaFunction? function, object? argument)
     {
         HasFailed = false;
-        HasFailed = !ListScript.Run(function, argument);
+        HasFailed = function?.Tell(argument) == false;
     }
 }

@@ -49,7 +49,7 @@ public sealed class UICubeEventListener : Behaviour
     {
         if (!bTouched || sceneCameraObj == null || !sceneCameraObj.ActiveInHierarchy) return;
         bTouched = false;
-        if (sceneCameraObj.Get<Camera>() is { } camera && IsHitBy(camera.ScreenToRay(screen))) mCallFunc?.CallV_V();
+        if (sceneCameraObj.Get<Camera>() is { } camera && IsHitBy(camera.ScreenToRay(screen))) mCallFunc?.Tell();
     }
 
     private bool IsHitBy(Ray ray) =>

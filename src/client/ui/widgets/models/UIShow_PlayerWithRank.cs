@@ -16,6 +16,6 @@ public sealed class UIShow_PlayerWithRank : UITouchRotate
     protected override void OnTap()
     {
         base.OnTap();
-        m_luaf?.CallV_V();
+        m_luaf?.Tell();
     }
 }

@@ -24,14 +24,14 @@ public sealed class UITouchRotateForObject : ModelTurner
     protected override void Press()
     {
         (m_isDown, m_isMoving) = (m_character != null || m_plane != null, false);
-        m_pointerDownLuaf?.CallV_V();
+        m_pointerDownLuaf?.Tell();
     }
 
     protected override void Release()
     {
         var isClick = m_isDown && m_clickable;
         (m_isDown, m_isMoving) = (false, false);
-        if (isClick) m_pointerUpLuaf?.CallV_V();
+        if (isClick) m_pointerUpLuaf?.Tell();
     }
 
     protected override void Turn(float degrees) => Model.OrNull()?.Rotate(Vector3.Up * degrees);

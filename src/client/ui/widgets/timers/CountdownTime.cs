@@ -61,6 +61,6 @@ public sealed class CountdownTime : Behaviour
     {
         using var ended = callback;
         (callback, pauseTime, _end) = (null, false, null);
-        ended?.CallV_V();
+        ended?.Tell();
     }
 }

@@ -49,7 +49,7 @@ public sealed class TimeDesplayer : Behaviour
     {
         using var ended = endCallback;
         (desplayTime, desplayLable, endCallback, Enabled) = (0, null, null, false);
-        ended?.CallV_V();
+        ended?.Tell();
     }
 
     protected override void OnFrame()

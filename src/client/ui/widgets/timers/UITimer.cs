@@ -47,7 +47,7 @@ public sealed class UITimer : Behaviour
     public void StopAndCallEndFunc()
     {
         Stop();
-        m_endLuaFunc?.CallV_V();
+        m_endLuaFunc?.Tell();
     }
 
     public double GetTime() => m_IsIncrease ? ServerTime - m_Time : m_useServerTime ? m_Time - ServerTime : m_Time;

@@ -14,9 +14,9 @@ public sealed class Act_Horn() : ActionNode(ActionType.Horn)
     public override EStatus Tick(float dt)
     {
         if (Sound.Length > 0) SFXManager.Instance.Play2DSound(Sound);
-        if (LuaConfigManager.Instance.GetCfg("NewChatManager")?.Get<LuaFunction>("LocalTrumpet") is not { } say)
-            return EStatus.Failure;
-        say.Call(Owner!.Name, Owner.Sex, TextManager.Instance.GetStringByName(Value));
+        using var say = ScriptTables.Find("NewChatManager", "LocalTrumpet");
+        if (say == null) return EStatus.Failure;
+        say.Tell(Owner!.Name, Owner.Sex, TextManager.Instance.GetStringByName(Value));
         return EStatus.Success;
     }
 

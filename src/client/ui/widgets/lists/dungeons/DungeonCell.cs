@@ -36,10 +36,10 @@ public abstract class DungeonCell : Behaviour
         if (dungeon is not { } id) return;
         (m_id, GameObject.Name) = (id, id.ToString());
         using var filler = FunctionNamed(Filler);
-        if (!ListScript.Run(filler, id, GameObject)) GameObject.SetActive(false);
+        if (filler?.Tell(id, GameObject) == false) GameObject.SetActive(false);
     }
 
     protected abstract int? DungeonAt(int index);
 
-    protected static LuaFunction? FunctionNamed(string name) => LuaConfigManager.Instance.GetCfg("FBProg")?[name] as LuaFunction;
+    protected static LuaFunction? FunctionNamed(string name) => ScriptTables.Find("FBProg", name);
 }

@@ -10,6 +10,6 @@ public sealed class UIScrollIndex : DungeonCell
     protected override void OnFirstFrame()
     {
         using var begins = FunctionNamed("EliteVfxInit");
-        ListScript.Run(begins, GameObject);
+        begins?.Tell(GameObject);
     }
 }
