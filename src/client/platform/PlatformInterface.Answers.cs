@@ -25,7 +25,7 @@ public sealed partial class PlatformInterface
         using var manager = LuaConfigManager.Instance.GetCfg("RechargerManager");
         using var update = manager?.LocalLuaTable?.RawGetFunction("updatePayList")
             ?? throw new InvalidOperationException("The scripts have no RechargerManager.updatePayList.");
-        update.Tell(payList);
+        update.CallWithO_V(payList);
     }
 
     public void LoginSuccess(string text)
@@ -137,7 +137,7 @@ public sealed partial class PlatformInterface
         var script = panel?.GetLuaTable();
         using var send = script?.RawGetFunction("SendLoginMessage_SDK");
         if (send is not null)
-            send.Tell(login);
+            send.CallWithO_V(login);
         else if (script is not null)
             Lose(LoginLoss.NoFunction, "SendLoginMessage_SDK function is null", "tempRef is Null");
         else if (panel != null)

@@ -61,12 +61,12 @@ public sealed class LuaBaseExecutor : Behaviour
             return;
         }
         localLuaFunctions = [];
-        AwakeRef = LuaClass.Hook("awake", luaFilePath);
-        StartRef = LuaClass.Hook("start", luaFilePath);
-        UpdateRef = LuaClass.Hook("update", luaFilePath);
-        EnableRef = LuaClass.Hook("enable", luaFilePath);
-        DisableRef = LuaClass.Hook("disable", luaFilePath);
-        DestroyRef = LuaClass.Hook("destroy", luaFilePath);
+        AwakeRef = LuaClass.RawGetFunction("awake", luaFilePath);
+        StartRef = LuaClass.RawGetFunction("start", luaFilePath);
+        UpdateRef = LuaClass.RawGetFunction("update", luaFilePath);
+        EnableRef = LuaClass.RawGetFunction("enable", luaFilePath);
+        DisableRef = LuaClass.RawGetFunction("disable", luaFilePath);
+        DestroyRef = LuaClass.RawGetFunction("destroy", luaFilePath);
         AwakeRef?.Tell(this);
         done = true;
         Enabled = true;

@@ -20,13 +20,13 @@ public class LuaExecState : gxGameState
             Log.Error($"The game can't continue: the script {path} is missing or returns no table.");
             return;
         }
-        InitLuaRef = luaClass.Hook("init_lua", path);
-        InitRef = luaClass.Hook("init", path);
-        StartRef = luaClass.Hook("start", path);
-        UpdateRef = luaClass.Hook("update", path);
-        ReleaseRef = luaClass.Hook("release", path);
-        PauseRef = luaClass.Hook("pause", path);
-        ResumeRef = luaClass.Hook("resume", path);
+        InitLuaRef = luaClass.RawGetFunction("init_lua", path);
+        InitRef = luaClass.RawGetFunction("init", path);
+        StartRef = luaClass.RawGetFunction("start", path);
+        UpdateRef = luaClass.RawGetFunction("update", path);
+        ReleaseRef = luaClass.RawGetFunction("release", path);
+        PauseRef = luaClass.RawGetFunction("pause", path);
+        ResumeRef = luaClass.RawGetFunction("resume", path);
         InitLuaRef?.Tell(this);
     }
 

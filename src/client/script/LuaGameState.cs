@@ -11,9 +11,9 @@ public sealed class LuaGameState : gxGameState
     {
         m_luaPath = luaPath;
         m_LuaTable = LuaScriptManager.GetInstance().GetLuaClone(luaPath);
-        _init = m_LuaTable?.Hook("Init", luaPath);
-        _update = m_LuaTable?.Hook("Update", luaPath);
-        _release = m_LuaTable?.Hook("release", luaPath);
+        _init = m_LuaTable?.RawGetFunction("Init", luaPath);
+        _update = m_LuaTable?.RawGetFunction("Update", luaPath);
+        _release = m_LuaTable?.RawGetFunction("release", luaPath);
     }
 
     /// <summary>Creates a state and replaces the current one with it.</summary>

@@ -21,19 +21,12 @@ public sealed class LuaTable : LuaBase
         return value;
     }
 
-    /// <summary>The function of this name, or null.</summary>
-    public LuaFunction? RawGetFunction(string name) => RawGet(name) switch
-    {
-        null => null,
-        LuaFunction function => function,
-        var other => throw new InvalidCastException($"\"{name}\" has to be a function, it is {Describe(other)}."),
-    };
-
-    /// <summary>A function that this module may have. Another value of this name is logged, and counts as none.</summary>
-    internal LuaFunction? Hook(string name, string module)
+    /// <summary>The function of this name, or null. Another value is logged, and counts as none.</summary>
+    /// <param name="owner">The script or global table, for that message.</param>
+    public LuaFunction? RawGetFunction(string name, string owner = "a script")
     {
         var value = RawGet(name);
-        if (value is not (null or LuaFunction)) Log.Error($"{module}: \"{name}\" has to be a function, it is {Describe(value)}.");
+        if (value is not (null or LuaFunction)) Log.Error($"{owner}: \"{name}\" has to be a function, it is {Describe(value)}.");
         return value as LuaFunction;
     }
 

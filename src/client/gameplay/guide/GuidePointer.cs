@@ -19,7 +19,7 @@ internal sealed class GuidePointer
     public GuidePointer(Image frame, RectTransform arrows)
     {
         (lightBox, arrTrans) = (frame, arrows);
-        arrItems = [.. Enumerable.Range(1, BubbleCount).Select(n => (RectTransform)arrows.Find($"arr{n}")!)];
+        arrItems = [.. Enumerable.Range(1, BubbleCount).Select(n => arrows.At<RectTransform>($"arr{n}"))];
         Hide();
     }
 
@@ -35,7 +35,7 @@ internal sealed class GuidePointer
         Hide();
         m_imageTime = 0;
         _bubble = Math.Clamp(step.bust, 1, BubbleCount);
-        arrItems[_bubble - 1].Find("Text")!.Get<Text>()!.Value = LuaCallCS.String0(step.guide_text);
+        arrItems[_bubble - 1].Write("Text", LuaCallCS.String0(step.guide_text));
         if (!string.IsNullOrEmpty(step.guideCase)) SpriteLoader.SetSprite(lightBox, "Atlas68/" + step.guideCase);
     }
 

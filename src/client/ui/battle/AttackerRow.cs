@@ -14,11 +14,11 @@ internal sealed class AttackerRow
     public AttackerRow(GameObject row, Action<ulong> chosen, Action<ulong> dropped)
     {
         (_row, _chosen) = (row, chosen);
-        _mark = row.Transform.Find("Image_Select")!.GameObject;
-        _headPlace = row.Transform.Find("Ts_HeadItemParent")!;
-        _name = row.Transform.Find("Name")!.Get<Text>()!;
-        _health = row.Transform.Find("BloodSlider")!.Get<Slider>()!;
-        row.Transform.Find("quitBtn")!.Get<Button>()!.Clicked.Add(() => dropped(Code));
+        _mark = row.Transform.At("Image_Select").GameObject;
+        _headPlace = row.Transform.At("Ts_HeadItemParent");
+        _name = row.Transform.At<Text>("Name");
+        _health = row.Transform.At<Slider>("BloodSlider");
+        row.Transform.At<Button>("quitBtn").Clicked.Add(() => dropped(Code));
     }
 
     /// <summary>0 while the row is hidden.</summary>

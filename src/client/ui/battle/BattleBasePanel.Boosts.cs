@@ -19,17 +19,17 @@ public sealed partial class BattleBasePanel
         public Boost(BattleBasePanel panel, Button button, string name, string hint, Action buy)
         {
             (_panel, Button) = (panel, button.GameObject);
-            _addition = GetChildComponent<Text>(Button, "Text")!;
-            _hint = Button.Transform.Find("Ts_Tips")!.GameObject;
+            _addition = Button.Transform.At<Text>("Text");
+            _hint = Button.Transform.At("Ts_Tips").GameObject;
             Name = name;
-            LuaCallCS.SetText(_hint, "Text", hint);
+            _hint.Transform.Write("Text", hint);
             _hint.SetActive(false);
             button.Clicked.Add(buy);
         }
 
         public GameObject Button { get; }
 
-        public string Name { set => LuaCallCS.SetText(Button, "btnName", value); }
+        public string Name { set => Button.Transform.Write("btnName", value); }
 
         /// <summary>The text with the bonus bought so far.</summary>
         public string Addition { set => _addition.Value = value; }

@@ -27,10 +27,10 @@ public sealed partial class BattleBasePanel : BattleUIScene
 
     protected override void InitBattleUI()
     {
-        LuaCallCS.SetText(m_exitButton, "Text (1)", Text("exit"));
-        LuaCallCS.SetText(m_rankButton, "Text", Text("ranking"));
-        LuaCallCS.SetText(m_magnifierButton, "Text", Text("organize_team8"));
-        LuaCallCS.SetText(m_openReborn, "Text", Text("WoldBoss_text7"));
+        m_exitButton.Transform.Write("Text (1)", Text("exit"));
+        m_rankButton.Transform.Write("Text", Text("ranking"));
+        m_magnifierButton.Transform.Write("Text", Text("organize_team8"));
+        m_openReborn.Transform.Write("Text", Text("WoldBoss_text7"));
         (_calm, m_countDown.Value) = (m_countDown.Color, "");
         m_exitButton.Clicked.Add(ExitBattle);
         m_rankButton.Clicked.Add(OpenRankPanel);

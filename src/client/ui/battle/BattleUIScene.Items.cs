@@ -25,6 +25,7 @@ public partial class BattleUIScene
         return cell;
     }
 
+    /// <summary>Cells differ in what they show, so what one lacks is left out.</summary>
     public static void FillItem(GameObject cell, int itemCount, ItemData item, bool isLock = false)
     {
         var scripts = LuaScriptManager.GetInstance();
@@ -55,7 +56,8 @@ public partial class BattleUIScene
         AskPurse(currencyType, costNum) is [{ } enough, ..] && Convert.ToBoolean(enough);
 
     /// <summary>The part of a price that would be paid with unbound money.</summary>
-    public static int GetCostNum(int currencyType, int costNum) => AskPurse(currencyType, costNum) is [not null, var unbound, ..] ? Whole(Convert.ToInt64(unbound)) : 0;
+    public static int GetCostNum(int currencyType, int costNum) =>
+        AskPurse(currencyType, costNum) is [not null, var unbound, ..] ? Whole(Convert.ToInt64(unbound)) : 0;
 
     public static void OpenRechargePanel() => LuaScriptManager.GetInstance().CallPushWithVoid("VipMainManager.OpenRecharge");
 

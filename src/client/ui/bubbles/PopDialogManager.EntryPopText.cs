@@ -32,8 +32,8 @@ public sealed partial class PopDialogManager
             var bubble = SinglePanelManger.Instance.popDialogPanel.OrNull()?.CreatePopText();
             if (bubble == null) return;
             transform = (RectTransform)bubble.Transform;
-            textBg = transform.Find("TextBg")!.Get<Image>();
-            value = transform.Find("Value")!.Get<Text>();
+            textBg = transform.At<Image>("TextBg");
+            value = transform.At<Text>("Value");
             Free();
         }
 

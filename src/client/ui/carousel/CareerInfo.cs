@@ -86,7 +86,7 @@ public sealed class CareerInfo
             (selfClone.careerIcon.Picture, selfClone.careerIcon.Enabled) = (careerIcon.Picture, careerIcon.Enabled);
     }
 
-    private GameObject Child(string name) => icon.Transform.Find(name)!.GameObject;
+    private GameObject Child(string name) => icon.Transform.At(name).GameObject;
 
     private void OnBoth(Action<CareerInfo> change)
     {

@@ -5,7 +5,7 @@ public sealed class MapImageNode(GameObject node)
 {
     public RectTransform m_rect { get; } = (RectTransform)node.Transform;
     public Image m_image { get; } = node.Get<Image>()!;
-    public Text m_text { get; } = node.Transform.Find("Text")!.Get<Text>()!;
+    public Text m_text { get; } = node.Transform.At<Text>("Text");
 
     /// <summary>Shows a sprite at its native size.</summary>
     public void Show(string sprite)

@@ -95,7 +95,7 @@ public sealed class MapNamePanel : BattleUIScene
     private void AddLine(byte line, bool isFull)
     {
         var entry = AddCopy(lineList_item, lineList_grid);
-        LuaCallCS.SetText(entry, "ItemText", LuaCallCS.String2("SwitchingLine3", line, Text(isFull ? "SwitchingLine4" : "SwitchingLine5")));
+        entry.Transform.Write("ItemText", LuaCallCS.String2("SwitchingLine3", line, Text(isFull ? "SwitchingLine4" : "SwitchingLine5")));
         entry.Get<Button>()!.Clicked.Add(isFull ? FullLine : () => EnterLine(line));
     }
 

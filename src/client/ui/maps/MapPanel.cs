@@ -44,7 +44,7 @@ public abstract partial class MapPanel : BattleUIScene
     protected override void InitBattleUI()
     {
         m_node.SetActive(false);
-        m_parentList = [.. Enumerable.Range(0, (int)MapObjectType.Count).Select(kind => m_mapImage.Transform.Find(ParentOf((MapObjectType)kind))!)];
+        m_parentList = [.. Enumerable.Range(0, (int)MapObjectType.Count).Select(kind => m_mapImage.Transform.At(ParentOf((MapObjectType)kind)))];
         LoadMapImage();
         LoadMapRotation();
     }

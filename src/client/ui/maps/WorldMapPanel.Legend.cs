@@ -26,9 +26,9 @@ public sealed partial class WorldMapPanel
         m_exampleTitle.SetActive(s_legends.Any(static legend => legend.Map == Scene.currentMapAI));
         foreach (var (map, group, rows) in s_legends)
         {
-            LuaCallCS.SetActive(_legends, group, map == Scene.currentMapAI);
+            _legends.At(group).Show(map == Scene.currentMapAI);
             if (map != Scene.currentMapAI) continue;
-            foreach (var (row, key) in rows.Concat(s_sides)) LuaCallCS.SetText(_legends, $"{group}/{row}/Text", Text(key));
+            foreach (var (row, key) in rows.Concat(s_sides)) _legends.Write($"{group}/{row}/Text", Text(key));
         }
     }
 }

@@ -49,11 +49,11 @@ public sealed partial class WorldMapPanel
         var header = AddCopy(m_clickMoveItem, m_clickMoveTran.Transform);
         header.Name = $"{index}";
         var item = header.GetOrAdd<ToggleGroupExItem>();
-        item.m_childView = (RectTransform)header.Transform.Find("View")!;
+        item.m_childView = header.Transform.At<RectTransform>("View");
         item.m_childToggleGroup = GetChildComponent<ToggleGroup>(header, "View/Group");
         item.HideView();
-        LuaCallCS.SetActive(header, "View/Group/Item", false);
-        LuaCallCS.SetText(header, Face + "Label", name);
+        header.Transform.At("View/Group/Item").Show(false);
+        header.Transform.Write(Face + "Label", name);
         SetChildImageSprite(header, Face + "Image", m_clickMoveImagePath[index], true, false);
         m_clickMoveList.Add((header, []));
     }
@@ -88,10 +88,10 @@ public sealed partial class WorldMapPanel
 
     private void AddEntry(MapPoint point, string label, bool isBoss)
     {
-        var template = m_clickMoveList[point.Group - 1].Header.Transform.Find("View/Group/Item")!;
+        var template = m_clickMoveList[point.Group - 1].Header.Transform.At("View/Group/Item");
         var entry = AddCopy(template.GameObject, template.Parent!);
-        LuaCallCS.SetText(entry, Face + "Label", label);
-        LuaCallCS.SetActive(entry, "BossLogo", isBoss);
+        entry.Transform.Write(Face + "Label", label);
+        entry.Transform.At("BossLogo").Show(isBoss);
         entry.Get<Toggle>()!.Changed.Add(isOn =>
         {
             if (isOn && CanTravel()) Local?.SetMoveTarget(point.Position, null);
@@ -132,7 +132,7 @@ public sealed partial class WorldMapPanel
 
     private void OnHeaderChanged(Toggle header, bool isOn)
     {
-        header.Transform.Find(Face + "State")!.LocalRotation = Quaternion.Euler(0, 0, isOn ? 180 : 0);
+        header.Transform.At(Face + "State").LocalRotation = Quaternion.Euler(0, 0, isOn ? 180 : 0);
         ShowCaptions((CharacterMoveType)Number(header.Name) + 1, isOn);
     }
 

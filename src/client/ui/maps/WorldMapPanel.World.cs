@@ -17,9 +17,9 @@ public sealed partial class WorldMapPanel
         foreach (var map in maps ?? [])
         {
             if (m_worldMapGrid.Find($"{map.m_dataID}") is not { } entry) continue;
-            LuaCallCS.SetActive(entry, "Image/grid/GuildName", !string.IsNullOrEmpty(map.m_guildName));
-            LuaCallCS.SetText(entry, "Image/grid/GuildName/Text", LuaCallCS.String1("WildAuto_Desc33", map.m_guildName));
-            LuaCallCS.SetText(entry, "Image/grid/GuildNnmber/Text", LuaCallCS.String1("WildAuto_Desc32", map.m_guildNum));
+            entry.At("Image/grid/GuildName").Show(!string.IsNullOrEmpty(map.m_guildName));
+            entry.Write("Image/grid/GuildName/Text", LuaCallCS.String1("WildAuto_Desc33", map.m_guildName));
+            entry.Write("Image/grid/GuildNnmber/Text", LuaCallCS.String1("WildAuto_Desc32", map.m_guildNum));
             if (map.m_pkType != AtWar || entry.Find("maskImg")?.Get<Image>() is not { } mask) continue;
             SpriteLoader.SetSprite(mask, "UI/Atlas/OboneTextures/YW_duiz2");
             mask.SetNativeSize();
@@ -40,19 +40,19 @@ public sealed partial class WorldMapPanel
 
     private void AddWorldEntry(WorldMapData map)
     {
-        var entry = AddCopy(m_worldMapItem, m_worldMapGrid);
+        var entry = AddCopy(m_worldMapItem, m_worldMapGrid).Transform;
         entry.Name = $"{map.ID}";
-        LuaCallCS.SetText(entry, "Image/MapName", LuaCallCS.String0(map.Name));
+        entry.Write("Image/MapName", LuaCallCS.String0(map.Name));
         SetMaskImage(map, entry);
         if (map.ImagePosition is [[var x, var y, ..], ..])
-            ((RectTransform)entry.Transform).AnchoredPosition = new Vector2(x, y);
+            ((RectTransform)entry).AnchoredPosition = new Vector2(x, y);
         entry.Get<Button>()!.Clicked.Add(() => OnClickWorldMapObject(map));
     }
 
-    private static void SetMaskImage(WorldMapData map, GameObject entry)
+    private static void SetMaskImage(WorldMapData map, Transform entry)
     {
-        if (map.MapType == FreeMap) LuaCallCS.SetActive(entry, "maskImg", false);
-        if (map.MapType == GuildMap) LuaCallCS.SetActive(entry, "Image/grid/GuildNnmber", true);
+        if (map.MapType == FreeMap) entry.At("maskImg").Show(false);
+        if (map.MapType == GuildMap) entry.At("Image/grid/GuildNnmber").Show(true);
     }
 
     private static void OnClickWorldMapObject(WorldMapData data)

@@ -137,7 +137,7 @@ public sealed class PopTwoSideNotice : UIScene
         internal TextItem(RectTransform template, Transform parent)
         {
             _object = EngineObject.Clone(template.GameObject, parent);
-            m_Text = _object.Transform.Find("Text")!.Get<Text>()!;
+            m_Text = _object.Transform.At<Text>("Text");
             mCanvasGroup = _object.GetOrAdd<CanvasGroup>();
             m_OriPosition = m_Position = template.LocalPosition;
             _object.Transform.LocalPosition = m_OriPosition;

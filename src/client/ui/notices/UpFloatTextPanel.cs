@@ -112,7 +112,7 @@ public sealed class UpFloatTextPanel : UIScene
         internal TextItem(RectTransform template, RectTransform parent, string text, Vector3 position)
         {
             _object = EngineObject.Clone(template.GameObject, parent);
-            _object.Transform.Find("Text")!.Get<Text>()!.Value = text;
+            _object.Transform.Write("Text", text);
             m_canva = _object.GetOrAdd<CanvasGroup>();
             m_Position = position;
             _object.Transform.LocalPosition = position;

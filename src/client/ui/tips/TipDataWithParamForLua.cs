@@ -21,7 +21,7 @@ public sealed class TipDataWithParamForLua : TipDataForLua
 
     internal void Check(int slot)
     {
-        if (NeedsCheck(slot) && _checkFunc.Call(slot + 1) is [var answer, ..]) Become(slot, ToBool(answer));
+        if (NeedsCheck(slot)) Become(slot, _checkFunc.Ask(IsLit(slot), slot + 1));
     }
 
     /// <summary>Only an active slot can be marked as seen. An inactive one may still become active.</summary>

@@ -23,7 +23,8 @@ public abstract class ScriptWidgetTest : WidgetTest
         new = LuaStructInit
         local function number(value) return (("%g"):format(math.floor(value * 100 + 0.5) / 100)) end
         local function name(value) return ctype 'EngineObject':IsInstanceOfType(value) and value.Name or tostring(value) end
-        local function word(value) return type(value) == "number" and number(value) or type(value) == "userdata" and name(value) or tostring(value) end
+        local words = { number = number, userdata = name }
+        local function word(value) return (words[type(value)] or tostring)(value) end
         function tell(...)
           local words = table.pack(...)
           for i = 1, words.n do words[i] = word(words[i]) end

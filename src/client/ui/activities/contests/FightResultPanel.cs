@@ -105,11 +105,7 @@ public sealed class FightResultPanel : ActivityPanel
             var column = side == FightSide.First ? m_leftGroup : m_rightGroup;
             column.TeamScore.Value = Format(column.ScoreKey, group.m_score);
             column.Rows.Clear();
-            foreach (var player in group.m_playerList ?? [])
-            {
-                var row = column.Rows.Add();
-                ListScript.Try(() => FillPlayerInfo(row, player, best));
-            }
+            foreach (var player in group.m_playerList ?? []) FillPlayerInfo(column.Rows.Add(), player, best);
         }
     }
 
@@ -123,7 +119,6 @@ public sealed class FightResultPanel : ActivityPanel
         if (FightBaseNewData.Get(player.m_office) is { } office) row.Write("BattleValue", Text(office.Name));
         row.Write("Kill", $"{player.m_killNum}");
         row.Write("Dead", $"{player.m_deadNum}");
-        // Scripts are called last, so that the rest of the row is filled even if one fails.
         LuaCallCS.SetInLineText(row, "lvbg/lv", Scripts.CallPushOOS("MaxLevelManager.GetLevelText", player.m_level, null));
         Scripts.CallPushWithArrays("HeadManager.CreateHead", head, (int)player.m_headID, (int)player.m_career, 0);
     }

@@ -116,7 +116,7 @@ public sealed class PVPBattlePanel : ActivityPanel
         // These templates have their own frame, so the portrait is scaled up to fill it.
         var isFramed = LuaCallCS.UseKoreanPrefab();
         var scale = isFramed ? 0.94f : 0.78f;
-        ListScript.Try(() => Scripts.CallPushWithArrays("HeadManager.CreateHead", holder, headid, player.dataId, 0, scale));
+        Scripts.CallPushWithArrays("HeadManager.CreateHead", holder, headid, player.dataId, 0, scale);
         if (holder.Find("HeadItem(Clone)") is not { } portrait) return;
         portrait.Show(true);
         portrait.LocalScale = Vector3.One * scale;

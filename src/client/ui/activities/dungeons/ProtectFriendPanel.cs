@@ -129,7 +129,7 @@ public sealed class ProtectFriendPanel : ActivityPanel
             {
                 m_name.Value = PlayerNames.WithServer(cha);
                 m_img.Enabled = false;
-                ListScript.Try(() => Scripts.CallPushWithArrays("HeadManager.CreateHead", m_img.Transform, cha.HeadId, cha.dataId, 0, PortraitScale));
+                Scripts.CallPushWithArrays("HeadManager.CreateHead", m_img.Transform, cha.HeadId, cha.dataId, 0, PortraitScale);
             }
             else if (MonsterBaseData.Get(cha.dataId) is { } monster)
             {

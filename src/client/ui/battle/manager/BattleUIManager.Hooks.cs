@@ -19,16 +19,16 @@ public sealed partial class BattleUIManager
         const string name = "CSInfoToLua";
         using var script = LuaConfigManager.Instance.GetCfg(name);
         if (script?.LocalLuaTable is not { } table) return;
-        m_OnMonsterCreate = table.Hook("OnMonsterCreate", name);
-        m_OnMonsterDead = table.Hook("OnMonsterDead", name);
-        m_OnBossDead = table.Hook("OnBossDead", name);
-        m_OnLocalPlayerDead = table.Hook("OnLocalPlayerDead", name);
-        m_OnLocalPlayerRevive = table.Hook("OnLocalPlayerRevive", name);
-        m_OnPlayerEntityInited = table.Hook("OnPlayerEntityInited", name);
-        m_OnMonsterEntityInited = table.Hook("OnMonsterEntityInited", name);
-        m_OnCharacterHpUpdate = table.Hook("OnCharacterHpUpdate", name);
-        m_OnBattleUIInited = table.Hook("OnBattleUIInited", name);
-        m_OnScreenChange = table.Hook("OnScreenChange", name);
+        m_OnMonsterCreate = table.RawGetFunction("OnMonsterCreate", name);
+        m_OnMonsterDead = table.RawGetFunction("OnMonsterDead", name);
+        m_OnBossDead = table.RawGetFunction("OnBossDead", name);
+        m_OnLocalPlayerDead = table.RawGetFunction("OnLocalPlayerDead", name);
+        m_OnLocalPlayerRevive = table.RawGetFunction("OnLocalPlayerRevive", name);
+        m_OnPlayerEntityInited = table.RawGetFunction("OnPlayerEntityInited", name);
+        m_OnMonsterEntityInited = table.RawGetFunction("OnMonsterEntityInited", name);
+        m_OnCharacterHpUpdate = table.RawGetFunction("OnCharacterHpUpdate", name);
+        m_OnBattleUIInited = table.RawGetFunction("OnBattleUIInited", name);
+        m_OnScreenChange = table.RawGetFunction("OnScreenChange", name);
         m_isLuaInit = true;
     }
 }

@@ -38,7 +38,7 @@ public sealed partial class BattleUIManager
         void ShowRest()
         {
             if (end > ServerTime) PopCountDownTip(text, (float)(end - ServerTime), call);
-            else call?.CallV_V();
+            else call?.Tell();
         }
     }
 

@@ -113,7 +113,7 @@ public sealed partial class UseSkillPanel
             {
                 var point = (RectTransform)AddCopy(m_pointItem, m_point).Transform;
                 point.AnchoredPosition = OnCircle(PointStep * ((uses - 1) / 2f - i), (m_point.Rect.Width - PointMargin) / 2);
-                m_pointList.Add(point.Find("Image")!.GameObject);
+                m_pointList.Add(point.At("Image").GameObject);
             }
         }
 

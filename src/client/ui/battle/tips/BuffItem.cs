@@ -11,7 +11,7 @@ internal sealed class BuffItem(GameObject item, ulong m_code, float wait)
 
     private readonly RectTransform m_transform = (RectTransform)item.Transform;
     private readonly Text m_icon = item.Get<Text>()!;
-    private readonly RawImage m_iconImage = item.Transform.Find("Image")!.Get<RawImage>()!;
+    private readonly RawImage m_iconImage = item.Transform.At<RawImage>("Image");
     private float m_time = -wait;
     private Vector3 m_curvePos;
     private Color m_iconColor = Color.White;

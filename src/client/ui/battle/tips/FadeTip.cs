@@ -6,7 +6,7 @@ internal sealed class FadeTip(GameObject m_object)
     private const float Begin = -30, End = 110, RiseSeconds = 1.5f, FadeSeconds = 1, m_beginDeleteHeight = 75;
 
     private readonly RectTransform m_transform = (RectTransform)m_object.Transform;
-    private readonly Text m_text = m_object.Transform.Find("Text")!.Get<Text>()!;
+    private readonly Text m_text = m_object.Transform.At<Text>("Text");
     private float _age, _faded;
 
     public bool m_canDelete => _faded >= FadeSeconds;

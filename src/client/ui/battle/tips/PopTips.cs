@@ -31,9 +31,9 @@ public sealed class PopTips
     internal PopTips(GameObject notice)
     {
         m_object = notice;
-        m_animation = notice.Transform.Find("Image")!.Get<ClipPlayer>()!;
-        m_text = notice.Transform.Find("Image/Text")!.Get<Text>()!;
-        m_closeButton = notice.Transform.Find("Image/Text/Button")!.Get<Button>()!;
+        m_animation = notice.Transform.At<ClipPlayer>("Image");
+        m_text = notice.Transform.At<Text>("Image/Text");
+        m_closeButton = notice.Transform.At<Button>("Image/Text/Button");
         m_closeButton.GameObject.SetActive(false);
         SetTime(DefaultSeconds);
     }

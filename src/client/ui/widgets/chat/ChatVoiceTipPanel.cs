@@ -23,7 +23,7 @@ public sealed class ChatVoiceTipPanel : UIScene
     protected override void OnCreated()
     {
         base.OnCreated();
-        LuaCallCS.SetText(m_Tip, LuaCallCS.String0("AutoExport720"));
+        m_Tip.Value = LuaCallCS.String0("AutoExport720");
     }
 
     protected override void OnEnabled()

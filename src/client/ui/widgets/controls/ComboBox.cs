@@ -74,16 +74,15 @@ public sealed class ComboBox : Behaviour, IPointerClick
 
     private void Open()
     {
-        if (overlayGO.OrNull() is not { } overlay || LuaCallCS.GetChild(this, Rows + "/Item", false) is not RectTransform template)
-            return;
+        var (window, template) = (Transform.At<RectTransform>("Overlay"), Transform.At<RectTransform>(Rows + "/Item"));
+        template.Show(false);
         _itemsRectTransfrom = (RectTransform)template.Parent!;
         var height = template.SizeDelta.y;
         LuaCallCS.ClearAllChild(_itemsRectTransfrom);
         for (var i = 0; i < Items.Count; i++) ShowRow(template, i);
         _itemsRectTransfrom.SizeDelta = _itemsRectTransfrom.SizeDelta with { y = height * Items.Count };
-        var window = (RectTransform)overlay.Transform;
         window.SizeDelta = window.SizeDelta with { y = height * Math.Min(Items.Count, _itemsToDisplay) };
-        overlay.SetActive(true);
+        window.Show(true);
     }
 
     private void ShowRow(RectTransform template, int index)
@@ -91,7 +90,7 @@ public sealed class ComboBox : Behaviour, IPointerClick
         // The template is the first child.
         var row = (RectTransform)LuaCallCS.Instantiate(_itemsRectTransfrom, template, index + 1)!;
         row.AnchoredPosition = template.AnchoredPosition + Vector2.Down * (index * template.SizeDelta.y);
-        LuaCallCS.SetText(row, "Text", Items[index]);
+        row.Write("Text", Items[index]);
         var clicked = row.GetOrAdd<Button>().Clicked;
         if (clicked.IsEmpty) clicked.Add(() => Choose(index));
     }

@@ -116,7 +116,7 @@ public sealed class UITree
     {
         var copy = LuaCallCS.CreateGameObject(template.Parent, template)!;
         copy.Name = number.ToString();
-        LuaCallCS.SetText(copy, Face + "Label", label);
+        copy.Transform.Write(Face + "Label", label);
         return copy;
     }
 

@@ -184,7 +184,12 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
 
     private void TryBind(LoopScrollerIndexByLua row)
     {
-        row.IsBound = ListScript.Try(() => Bind(row));
+        try
+        {
+            Bind(row);
+            row.IsBound = true;
+        }
+        catch (LuaException) { }
         row.HasFailed = !row.IsBound;
     }
 

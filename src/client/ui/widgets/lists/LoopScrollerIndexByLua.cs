@@ -42,11 +42,11 @@ public sealed class LoopScrollerIndexByLua : ScriptRow
         }
     }
 
-    /// <summary>Binds the row to its own table with the functions Init, Index and Clear.</summary>
+    /// <summary>Binds the row to its own table with the functions Init, Index and Clear. Throws if Init fails, as the row is useless then.</summary>
     public void Init(LuaTable? table)
     {
         if (ListScript.Checked(table) is not { } script) return;
-        (script["Init"] as LuaFunction)?.Tell(Transform);
+        (script["Init"] as LuaFunction)?.CallWithO_V(Transform);
         indexFunc = script["Index"] as LuaFunction;
         clearFunc = script["Clear"] as LuaFunction;
     }
@@ -54,7 +54,7 @@ public sealed class LoopScrollerIndexByLua : ScriptRow
     /// <summary>Binds the row to functions whose first argument is the table.</summary>
     public void InitWithFunction(LuaTable? table, LuaFunction? init, LuaFunction? index, LuaFunction? clear = null)
     {
-        init?.Tell(table, Transform);
+        init?.CallWithOO_V(table, Transform);
         indexFunc = clearFunc = null;
         thisTable = table;
         globalIndexFunc = index;

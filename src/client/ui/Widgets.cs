@@ -1,6 +1,9 @@
 namespace Mirad;
 
-/// <summary>Helpers for the widgets of rows, which are created too late for <see cref="ChildAttribute"/>.</summary>
+/// <summary>
+/// The widgets of rows and others that are created too late for <see cref="ChildAttribute"/>. A wrong path is an error that names it;
+/// <see cref="LuaCallCS"/>, which is for scripts, ignores it.
+/// </summary>
 internal static class Widgets
 {
     public static T At<T>(this Transform row, string path) where T : Component =>
