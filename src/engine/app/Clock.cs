@@ -44,7 +44,14 @@ public static class Clock
     /// <summary>Longer frames are cut to this length, so that a hiccup does not throw objects through walls.</summary>
     public static float MaxDelta { get; set; } = 1f / 3f;
 
-    public static float Scale { get; set; } = 1f;
+    /// <summary>How fast scaled time runs, up to 100 times.</summary>
+    public static float Scale
+    {
+        get;
+        // The fixed steps of an endless frame would never be done.
+        set => field = value is >= 0f and <= 100f ? value
+            : throw new ArgumentOutOfRangeException(nameof(value), value, "Time can't run at this speed.");
+    } = 1f;
 
     /// <summary>The frame number, from 1.</summary>
     public static int Frame { get; private set; }
