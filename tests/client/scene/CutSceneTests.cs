@@ -392,8 +392,8 @@ public sealed class CutSceneTests : MapScreenTest
         Assert.Equal(stepsAside, Me.BattleHp == 1000);
     }
 
-    [Theory, InlineData(false), InlineData(true)]
-    public void Collecting_that_is_allowed_in_a_pause_or_right_before_it_begins_afterwards(bool castsBefore)
+    [Theory, InlineData("allowed in it"), InlineData("waits for a cast"), InlineData("under way")]
+    public void Collecting_waits_for_the_end_of_a_dialogue(string when)
     {
         Write("resources/Prefabs/Herb.tree.xml", "<Node/>");
         PackagedResources.Refresh();
@@ -403,18 +403,39 @@ public sealed class CutSceneTests : MapScreenTest
         var herb = CharacterUtils.GenerateCode(1, ObjectType.Collection);
         Scene.LoadCollection(new(new LookInfoCollection { m_id = herb, m_dataID = 5, m_x = 11, m_y = 10 }));
         Pass(0.5);
-        if (castsBefore) Me.UseSkill(Slash, null, 0);
+        if (when == "waits for a cast") Me.UseSkill(Slash, null, 0);
         Pass(0.2);
-        if (!castsBefore) Scene.DoWaitDialogue([5]);
+        if (when == "allowed in it") Scene.DoWaitDialogue([5]);
         Receive(new GS2U_CollectStart { m_playerID = Me.code, m_collectionID = herb });
-        Pass(0.1);
-        if (castsBefore) Scene.DoWaitDialogue([5]);
+        Pass(0.3);
+        if (when == "waits for a cast") Scene.DoWaitDialogue([5]);
+        if (when == "under way") Scene.PlayDialogue([5], null);
         Pass(2);
         Assert.Empty(Requests<U2GS_CollectStop>());
         Script("over = true");
         Pass(2);
         Assert.True(Assert.Single(Requests<U2GS_CollectStop>()).m_isSucceed);
         Assert.False(Me.AI!.Operation);
+    }
+
+    [Theory, InlineData(false), InlineData(true)]
+    public void Who_is_knocked_down_lies_as_long_after_a_dialogue(bool talks)
+    {
+        Arrive();
+        var wolf = Wolf(1, 14, 10);
+        wolf.SetHardControl(EHardControlType.LieDown, true);
+        Pass(0.5);
+        if (talks)
+        {
+            Scene.PlayDialogue([5], null);
+            Pass(3);
+            Script("over = true");
+            Pass(0.1);
+        }
+        Pass(0.7);
+        Assert.True(wolf.HasHardControl());
+        Pass(0.8);
+        Assert.False(wolf.HasHardControl());
     }
 
     [Theory, InlineData(false, 14), InlineData(true, 7)]

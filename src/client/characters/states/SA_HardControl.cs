@@ -45,6 +45,7 @@ public sealed class SA_HardControl : CharacterAutomatState
 
     public override void Update(float dt)
     {
+        if (GameSceneManager.Instance.IsAtRest) return;
         m_hardControlState?.Update(dt);
         // A knock-down that came during another control still has to be played: only its animation ends it, and the character could never act again.
         if (m_hardControlState is HC_Timed { IsOver: false } || !m_owner.HasHardControl(EndsByItself) || m_owner.HasHardControl(~EndsByItself))

@@ -32,7 +32,10 @@ public sealed class SA_MoveBreak : CharacterAutomatState
         return m_owner.HasMoveBreak(EMoveBreakType.Show) ? new MB_Show(m_owner) : null;
     }
 
-    public override void Update(float dt) => m_moveBreakState?.Update(dt);
+    public override void Update(float dt)
+    {
+        if (!GameSceneManager.Instance.IsAtRest) m_moveBreakState?.Update(dt);
+    }
 
     public override void Refresh(bool flag) => m_moveBreakState?.Refresh(flag);
 
