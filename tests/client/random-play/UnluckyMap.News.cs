@@ -24,7 +24,9 @@ internal sealed partial class UnluckyMap
         if (all.Count > 0) tell(all[dice.Next(all.Count)], dice);
     });
 
-    private IEnumerable<Deed> News() => [.. Comings(), .. Lives(), .. Walks(), .. Fights(), .. Things(), .. Escort()];
+    private IEnumerable<Deed> News() => [Moods(), .. Comings(), .. Lives(), .. Walks(), .. Fights(), .. Things(), .. Escort()];
+
+    private Deed Moods() => new("the server's mood", dice => _mood = (Mood)dice.Next(4));
 
     private IEnumerable<Deed> Comings()
     {

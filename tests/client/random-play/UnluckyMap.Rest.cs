@@ -43,7 +43,7 @@ internal sealed partial class UnluckyMap
 
     private void Settle()
     {
-        if (IsOffline) Reconnect();
+        _mood = Mood.Helpful;
         LuaCallCS.SetAIControl((int)EAutoBattle.Close);
         Manager.CloseWorldMap();
         Manager.CloseExitBattle();
@@ -54,6 +54,8 @@ internal sealed partial class UnluckyMap
         {
             Assert.Empty(Errors);
             Assert.True(seconds < MaxSecondsToEnd, $"Something never ends: {State}");
+            // The game notices a cut line only in its next frame.
+            if (IsOffline) Reconnect();
             Script("over = true");
             CSGuideManager.Instance.FinishCur();
             Wait(1);

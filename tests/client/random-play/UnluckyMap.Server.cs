@@ -34,6 +34,11 @@ internal sealed partial class UnluckyMap
         public bool CanWalk => Health > 0 && Flags == 0 && Buffs.Count == 0;
     }
 
+    /// <summary>How the server treats requests.</summary>
+    private enum Mood { Helpful, Slow, Refuses, Silent }
+
+    private readonly Queue<(ushort Id, byte[] Body, DateTime At)> _delayed = [];
+    private Mood _mood;
     private readonly Dictionary<ulong, Someone> _people = [];
     private readonly HashSet<ulong> _things = [];
     private ulong _lastBuff = 70;
@@ -130,7 +135,7 @@ internal sealed partial class UnluckyMap
             m_info_list = [new()
             {
                 m_id = one.Code, m_dataID = (uint)one.Kind, m_x = one.Place.x, m_y = one.Place.y, m_hp = one.Health, m_maxhp = FullHealth,
-                m_charState = one.Flags, m_move_speed = Pace, m_group = 2,
+                m_charState = one.Flags, m_move_speed = Pace, m_group = 2, m_transform_id = one.Shape,
             }],
         });
     }
@@ -139,7 +144,8 @@ internal sealed partial class UnluckyMap
     {
         m_id = one.Code, m_name = $"Player {one.Code & 0xFF}", m_career = 1, m_level = 5, m_group = 1, m_team_id = one.Team,
         m_x = one.Place.x, m_y = one.Place.y, m_move_speed = Pace, m_hp = one.Health, m_maxhp = FullHealth, m_charState = one.Flags,
-        m_mountDataID = Horse, m_mountStatus = (byte)(one.Rides ? 1 : 0), m_vehicle_state = OnFoot, m_fwingstate = (byte)(one.Flies ? 1 : 0),
+        m_transform_id = one.Shape, m_mountDataID = Horse, m_mountStatus = (byte)(one.Rides ? 1 : 0), m_vehicle_state = OnFoot,
+        m_fwingstate = (byte)(one.Flies ? 1 : 0),
         m_pet_id = one.Pet, m_sutraDataID = one.Pet > 0 ? [Lantern] : [], m_shield_id = Guardian,
         m_eq_list = [new() { m_itemid = Coat }, new() { m_itemid = Shoulders }],
     };
@@ -214,14 +220,40 @@ internal sealed partial class UnluckyMap
             if (id == U2GS_KeepAlive.ID) Receive(new GS2U_KeepAlive());
             else if (id == U2GS_EnterMap.ID) LetIn();
             else if (id == U2GS_RequestEnterMap.ID) Travel(Home, EMapAI.NormalMain, new(10, 10));
-            else if (id == U2GS_MountChangeStatus.ID && Own.Health > 0) Ride(Own, Read<U2GS_MountChangeStatus>(body).m_mountStatus == 1);
-            else if (id == U2GS_requestVehicleState.ID) AnswerBoarding(Read<U2GS_requestVehicleState>(body));
-            else if (id == U2GS_UseSkill.ID) AnswerCast(Read<U2GS_UseSkill>(body));
-            else if (id == U2GS_SkillHit.ID) AnswerHits(Read<U2GS_SkillHit>(body));
-            else if (id == U2GS_CollectStart.ID) AnswerCollecting(Read<U2GS_CollectStart>(body).m_collectionID);
-            else if (id == U2GS_CollectStop.ID) AnswerCollected(Read<U2GS_CollectStop>(body));
-            else if (id == U2GS_GetDropItem.ID) AnswerPicked(Read<U2GS_GetDropItem>(body).m_uid);
+            else if (_mood == Mood.Slow) _delayed.Enqueue((id, body, Now.AddSeconds(2)));
+            else if (_mood == Mood.Refuses) Refuse(id, body);
+            else if (_mood == Mood.Helpful) Answer(id, body);
         }
+        while (_delayed.TryPeek(out var request) && request.At <= Now)
+        {
+            _delayed.Dequeue();
+            Answer(request.Id, request.Body);
+        }
+    }
+
+    private void Refuse(ushort id, byte[] body)
+    {
+        if (id == U2GS_UseSkill.ID && Read<U2GS_UseSkill>(body) is var cast)
+            Receive(new GS2U_UseSkillFail { m_err_code = 1, m_attackerid = cast.m_attackerid, m_skillid = cast.m_skillid });
+        else if (id == U2GS_requestVehicleState.ID)
+            Receive(new GS2U_PlayerVehicleChangeState { m_playerID = Me.code, m_state = Read<U2GS_requestVehicleState>(body).m_state, m_result = 1 });
+        else if (id == U2GS_CollectStart.ID)
+            Receive(new GS2U_CollectStart { m_playerID = Me.code, m_collectionID = Read<U2GS_CollectStart>(body).m_collectionID, m_errorCode = 1 });
+        else if (id == U2GS_CollectStop.ID)
+            Receive(new GS2U_CollectStop { m_playerID = Me.code, m_collectionID = Read<U2GS_CollectStop>(body).m_collectionID, m_errorCode = 1 });
+        else if (id == U2GS_PlayerReborn.ID)
+            Receive(new GS2U_PlayerRebornResult { m_playerID = Me.code, m_result = 1 });
+    }
+
+    private void Answer(ushort id, byte[] body)
+    {
+        if (id == U2GS_MountChangeStatus.ID && Own.Health > 0) Ride(Own, Read<U2GS_MountChangeStatus>(body).m_mountStatus == 1);
+        else if (id == U2GS_requestVehicleState.ID) AnswerBoarding(Read<U2GS_requestVehicleState>(body));
+        else if (id == U2GS_UseSkill.ID) AnswerCast(Read<U2GS_UseSkill>(body));
+        else if (id == U2GS_SkillHit.ID) AnswerHits(Read<U2GS_SkillHit>(body));
+        else if (id == U2GS_CollectStart.ID) AnswerCollecting(Read<U2GS_CollectStart>(body).m_collectionID);
+        else if (id == U2GS_CollectStop.ID) AnswerCollected(Read<U2GS_CollectStop>(body));
+        else if (id == U2GS_GetDropItem.ID) AnswerPicked(Read<U2GS_GetDropItem>(body).m_uid);
     }
 
     private static T Read<T>(byte[] body) where T : BaseMessage, new()
