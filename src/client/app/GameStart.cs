@@ -1,4 +1,5 @@
 using Common;
+using Tamsik.Update;
 
 namespace Mirad;
 
@@ -9,10 +10,20 @@ public static class GameStart
 
     public static void Start() => DoImplementClientProxy();
 
+    // Files of older updates stay in the data folder. One of them could have the name of a newer sound in another format.
+    private static void UseUpdatedResources()
+    {
+        const string Folder = "resources";
+        var list = new MapFileManage();
+        var isKnown = list.parseMapFile(ResourcesUtils.InDataFolder(VersionFileNames.Map), "", PathUtils.STREAMINGASSETS_PATH);
+        var installed = list.GetMapFileDataList().Select(file => file.ReletePath).ToHashSet();
+        PackagedResources.UseUpdates(ResourcesUtils.InDataFolder(Folder), file => !isKnown || installed.Contains($"{Folder}/{file}"));
+    }
+
     private static void DoImplementClientProxy()
     {
         // Only now: the launcher's screens have to work after a broken update too, so that they can install the next one.
-        PackagedResources.UseUpdates(ResourcesUtils.InDataFolder("resources"));
+        UseUpdatedResources();
         LayerUtils.Initialize();
         Root.Initialize();
         PlatformHelper.SoftID.Init();

@@ -27,9 +27,10 @@ public static class PackagedResources
     public static bool Has(string path) => Store.Has(path);
 
     /// <summary>Uses the assets in this folder, which updates have installed, instead of those that shipped with the game.</summary>
-    public static void UseUpdates(string folder)
+    /// <param name="isCurrent">False for files to ignore, by their path in the folder.</param>
+    public static void UseUpdates(string folder, Predicate<string> isCurrent)
     {
-        if (Directory.Exists(folder)) Store.Prefer(new FolderFiles(folder));
+        if (Directory.Exists(folder)) Store.Prefer(new FolderFiles(folder, isCurrent));
     }
 
     /// <summary>Reads the list of files again. Loaded objects stay as they are.</summary>

@@ -34,6 +34,7 @@ public sealed class InstalledUpdateTests : EndToEndTest
 
         Update(servers, 102, []);
         Assert.True(HasTitle("Title"));
+        Assert.False(PackagedResources.Has("Sounds/Music/Swamp"));
     }
 
     private static byte[] WithNewTitle(byte[] text) => Encoding.UTF8.GetBytes(Encoding.UTF8.GetString(text).Replace("\"Title\"", "\"NewTitle\""));
