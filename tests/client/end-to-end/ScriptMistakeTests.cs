@@ -42,4 +42,46 @@ public sealed class ScriptMistakeTests : EndToEndTest
         }
         Errors.Clear();
     }
+
+    // Each is told something while a player enters, walks, talks and travels.
+    private const string FailingListeners = """
+        local function slip() error "slip" end
+        PlayerInfo.RefreshPlayerHP = slip
+        BaseTeamManager = { GetPlayerTeamId = slip }
+        AutohostManager = { EnterStateAutoHost = slip, BreakStateAutoHost = slip }
+        FBManager = { CloseDragon3DScene = slip }
+        TheOmenManager = { CloseTheOmenPanel = slip }
+        GetItemWayManger = { clear = slip }
+        CSInfoToLua = { OnBattleUIInited = slip, OnPlayerEntityInited = slip, OnCharacterHpUpdate = slip }
+
+        """;
+
+    [Fact]
+    public async Task A_player_plays_on_while_scripts_fail_that_are_only_told_something()
+    {
+        await using var servers = await StartServers();
+        Insert("main.lua", "local known", FailingListeners);
+        Insert("ui/MainMenu/NewMainMenuPanel.lua", "return NewMainMenuPanel",
+            "function NewMainMenuPanel.ResetUpdateSecondCDTime() error 'slip' end\n");
+        Insert("ui/ChatPanel/ChatPanel.lua", "return ChatPanel", "ChatPanel.active = 2\n");
+        GameStart.Start();
+        Create("Ilka");
+        Walk(3, -3);
+        Tap("NewMainMenuPanel", "Chat");
+        Until("ChatPanel");
+        Until("TaskDialoguePanel");
+        while (LuaCallCS.UIIsOpenByName("TaskDialoguePanel")) Tap("TaskDialoguePanel", "Next");
+        NetSender.Instance.SendRequestEnterMap(1002, 0);
+        Until(() => Scenes.ActiveName == "Field");
+        Until("NewMainMenuPanel");
+        Assert.Single(Errors, error => error.StartsWith("ui/ChatPanel/ChatPanel.lua: the panel's field \"active\""));
+        Errors.RemoveAll(error => error.Contains(": slip\n") || error.Contains("\"active\""));
+
+        void Insert(string script, string before, string text)
+        {
+            var source = File.ReadAllText($"{Folder}/assets/Scripts/{script}");
+            Assert.Contains("\n" + before, source);
+            Write("Scripts/" + script, source.Replace("\n" + before, "\n" + text + before));
+        }
+    }
 }

@@ -25,8 +25,7 @@ public partial class BattleUIScene
         var icon = AddCopy(buffItem, buffGrid);
         icon.Name = $"{buffID}";
         SpriteLoader.SetSprite(icon.Get<Image>(), "UI/Atlas/Sprites/BuffTextures/" + data.BUFF_ICON);
-        var shown = new BuffObject(instanceID, buffID, targetID, GetChildComponent<Text>(icon, "Text")!, GetChildComponent<Text>(icon, "Layout")!,
-            icon);
+        var shown = new BuffObject(instanceID, buffID, targetID, icon.Transform.At<Text>("Text"), icon.Transform.At<Text>("Layout"), icon);
         m_buffList.Add(shown);
         ShowLayers(shown);
         UpdateBuffTime(shown);

@@ -17,13 +17,13 @@ public abstract class DebugTemplate
         obj = EngineObject.Clone(template, template.Transform.Parent!);
         obj.Name = GetType().Name;
         KivoUtils.Reset(obj.Transform);
-        GetChildComponent<Text>("Title")!.Value = title;
-        contentText = GetChildComponent<Text>("Content")!;
-        paramSlider = GetChildComponent<Slider>("ControlParam")!;
-        infoSlider = GetChildComponent<Text>("ControlParam/Text")!;
-        selectedToggle = GetChildComponent<Toggle>("Selected")!;
-        GetChildComponent<Button>("Do")!.Clicked.Add(Do);
-        GetChildComponent<Button>("Cancel")!.Clicked.Add(Cancel);
+        obj.Transform.Write("Title", title);
+        contentText = obj.Transform.At<Text>("Content");
+        paramSlider = obj.Transform.At<Slider>("ControlParam");
+        infoSlider = obj.Transform.At<Text>("ControlParam/Text");
+        selectedToggle = obj.Transform.At<Toggle>("Selected");
+        obj.Transform.At<Button>("Do").Clicked.Add(Do);
+        obj.Transform.At<Button>("Cancel").Clicked.Add(Cancel);
         paramSlider.Changed.Add(SliderCallback);
         selectedToggle.GameObject.SetActive(false);
         paramSlider.GameObject.SetActive(false);
@@ -63,7 +63,7 @@ public abstract class DebugTemplate
 
     protected void OfferToggle(string label)
     {
-        GetChildComponent<Text>("Selected/Text")!.Value = label;
+        obj.Transform.Write("Selected/Text", label);
         selectedToggle.On = false;
         selectedToggle.GameObject.SetActive(true);
     }
