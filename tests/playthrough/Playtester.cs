@@ -129,7 +129,8 @@ public sealed unsafe class Playtester : IDisposable
     }
 
     /// <summary>Keeps a picture of the last frame, and fails when there is next to nothing to see.</summary>
-    public void Photograph(string name)
+    /// <param name="expected">Colours that must be seen at these places, in pixels with y up.</param>
+    public void Photograph(string name, params (int X, int Y, Color32 Colour)[] expected)
     {
         var picture = Painter.Read(null);
         File.WriteAllBytes(Path.Combine(Pictures, name + ".png"), picture.EncodePng());
@@ -139,6 +140,12 @@ public sealed unsafe class Playtester : IDisposable
             for (var y = 0; y < picture.Height; y += 8) colours.Add(picture.GetPixel(x, y));
         }
         Assert.True(colours.Count > 200, $"The picture \"{name}\" has only {colours.Count} colours.");
+        foreach (var (x, y, colour) in expected)
+        {
+            var seen = picture.GetPixel(x, y);
+            var off = Math.Max(Math.Max(Math.Abs(seen.r - colour.r), Math.Abs(seen.g - colour.g)), Math.Abs(seen.b - colour.b));
+            Assert.True(off < 16, $"In the picture \"{name}\" {x}, {y} is {seen} and not {colour}.");
+        }
     }
 
     public void HasNoComplaints() => Assert.True(_complaints.Count == 0, Complaints());

@@ -12,6 +12,7 @@ public sealed partial class PlaythroughTests : IDisposable
     private static readonly Vector2 Blessing = new(1088, 272);
     private static readonly Vector2 AutoFight = new(945, 318);
     private static readonly Vector2 Door = new(1052, 674);
+    private static readonly Color32 Panel = new(17, 30, 58);
 
     private readonly string _folder = Directory.CreateTempSubdirectory("playthrough").FullName;
 
@@ -29,7 +30,7 @@ public sealed partial class PlaythroughTests : IDisposable
         // Only the newer version of the world has this title.
         player.See("Night of Lanterns");
         player.Touch("Who are you?");
-        player.Photograph("1 login");
+        player.Photograph("1 login", (640, 120, Panel), (640, 520, new(197, 221, 234)));
         player.Touch(new Vector2(640, 255));
         player.Type("newcomer");
         player.Touch("Enter");
@@ -54,7 +55,7 @@ public sealed partial class PlaythroughTests : IDisposable
         player.Touch("Slay grey wolves");
         player.Await("the gate to the field", () => MapOf(world) == 1002);
         player.See("Tap the sword");
-        player.Photograph("4 the field");
+        player.Photograph("4 the field", (40, 680, new(17, 27, 48)));
         var monsters = Monsters(world);
         player.Await("a monster's death", () =>
         {
@@ -95,12 +96,13 @@ public sealed partial class PlaythroughTests : IDisposable
         player.Photograph("8 the boss");
         player.Await("the trial's end", () => BattleManager.Instance.CurState != BattleState.Playing, 150);
         player.See("It took you");
-        player.Photograph("9 the result");
+        player.Photograph("9 the result", (300, 360, Panel));
         player.Touch("To the city");
         player.Await("the way home", () => MapOf(world) == 1001);
         player.See("The trial");
         player.Watch(4);
-        player.Photograph("9 the city");
+        // The sand of the square, where panels have been, and the edge of the hero's box.
+        player.Photograph("9 the city", (640, 20, new(227, 200, 160)), (640, 120, new(227, 200, 160)), (40, 680, new(28, 45, 80)));
 
         ChatTravelJumpAndFightBesideTheFox(world, player);
         player.HasNoComplaints();
