@@ -121,7 +121,7 @@ internal sealed partial class SampleEvening
             if (frame >= asked)
             {
                 if (_other.Map != City) _other.GoTo(City);
-                if (goesOn && Scene.mapId != City) Ask(City);
+                if (goesOn && (Scene.mapId != City || IsByGate)) Ask(City);
                 // The line may take the wish with it.
                 asked = frame + 200;
             }
@@ -140,8 +140,12 @@ internal sealed partial class SampleEvening
         Wait(1);
     }
 
-    private static bool IsCalm => IsInWorld && Networker.Instance.isConnected && Scene.mapId == City && Scene.IsScreenFree && !Scene.IsCombatWait
-        && !Me.IsDead() && !Me.IsMoveState() && Me.BuffList.Count == 0 && !TaskManager.Instance.isInTaskAction;
+    // The next walk could lead through it.
+    private static bool IsByGate => Scene.transferDoor.Exists(static gate => Vector2.Distance(gate.position2d, Me.position2d) < 10);
+
+    private static bool IsCalm => IsInWorld && Networker.Instance.isConnected && Scene.mapId == City && !IsByGate
+        && Scene.IsScreenFree && !Scene.IsCombatWait && !Me.IsDead() && !Me.IsMoveState()
+        && Me.BuffList.Count == 0 && !TaskManager.Instance.isInTaskAction;
 
     /// <summary>Taps what leads back into the world, wherever the player is. True once it is there.</summary>
     private bool GoOn()
