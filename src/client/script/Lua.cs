@@ -57,8 +57,9 @@ public sealed unsafe partial class Lua : IDisposable
     /// <summary>The same for a call on this state, which may be that of a coroutine.</summary>
     internal string CallerOn(nint L)
     {
-        Prelude(L, "caller");
-        var place = ObjectTranslator.GetAsText(L, -1);
+        PushPrelude(L, "caller");
+        // Fails at the end of an endless recursion. The error that is being reported must still be logged.
+        var place = host_pcall(L, 0, 1, 0) == Ok ? ObjectTranslator.GetAsText(L, -1) : null;
         Pop(L, 1);
         return place is null ? "" : $" ({place})";
     }

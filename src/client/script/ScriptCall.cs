@@ -19,7 +19,10 @@ internal ref struct ScriptCall
         if (L == 0) throw new ObjectDisposedException(nameof(Lua), "The interpreter was disposed.");
         _top = lua_gettop(L);
         if (_top + arguments > SafeHeight && lua_checkstack(L, arguments + 6) == 0)
+        {
+            Log.Error("Lua stack overflow");
             throw new LuaException("Lua stack overflow");
+        }
         lua_rawgeti(L, Registry, lua.TraceHandler);
         function.Push(L);
     }

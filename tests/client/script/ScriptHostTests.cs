@@ -153,6 +153,24 @@ public sealed class ScriptHostTests
         Assert.Equal([1L], world.Run("return 1"));
     }
 
+    [Fact]
+    public void An_endless_recursion_through_the_game_ends_with_errors()
+    {
+        using var world = new ScriptWorld();
+        new GameObject("bell").Add<Bell>();
+        world.Run("""
+            local function ring()
+              GameObject.Find("bell"):SendMessage("OnBell", ring)
+              LuaMath.StringToInt("much")
+              local missing = GameObject.Find("bell").Clapper
+            end
+            ring()
+            """);
+        Assert.Contains(world.Errors, error => error.Contains("C stack overflow"));
+        world.Errors.Clear();
+        Assert.Equal([1L], world.Run("return 1"));
+    }
+
     private sealed class Bell : Behaviour
     {
         public void OnBell(LuaFunction ring) => ring.CallV_V();
