@@ -347,21 +347,25 @@ public sealed class CutSceneTests : MapScreenTest
         Assert.True(IsFree);
     }
 
-    [Fact]
-    public void The_buttons_come_back_after_the_last_of_several_cinematics()
+    [Theory]
+    [InlineData("Intro Flight", true)]
+    [InlineData("Intro Flight Intro", true)]   // which began anew
+    [InlineData("Intro Flight other:Intro", false)]   // of another file
+    public void After_the_last_of_several_cinematics_the_buttons_come_back_and_the_player_is_free(string names, bool isInterrupted)
     {
+        CinematicTest.Cinematic("other", $"clip Intro\n{Pan}");
         Kind(EMapAI.NormalMain, "CinematicBin", "field.byte");
         Arrive();
-        Scene.LoadCinematic();
-        foreach (var name in (ReadOnlySpan<string>)["Intro", "Flight"])
+        foreach (var name in names.Split(' '))
         {
-            LuaCallCS.PlayCinematic(name, null);
+            if (name.Split(':') is [var file, var clip]) LuaCallCS.PlayCinematicLoadCheck(file, clip, null);
+            else if (!Scene.TryStartCinematic(IsInCinematic ? "" : name)) LuaCallCS.PlayCinematic(name, null);
             Pass(0.5);
         }
+        Pass(1.8);
+        Assert.Equal((isInterrupted, isInterrupted), (IsInCinematic, UIManager.Instance.ScreenHold.IsHeld));
         Pass(2);
-        Assert.Equal((true, true), (IsInCinematic, UIManager.Instance.ScreenHold.IsHeld));
-        Pass(2);
-        Assert.Equal((false, false), (IsInCinematic, UIManager.Instance.ScreenHold.IsHeld));
+        Assert.Equal((false, false, true), (IsInCinematic, UIManager.Instance.ScreenHold.IsHeld, IsFree));
     }
 
     [Theory]

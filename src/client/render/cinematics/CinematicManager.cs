@@ -6,7 +6,8 @@ namespace UniCinematic;
 /// <summary>Plays the cinematics of maps and scripts, one file at a time. A clip can interrupt another, which continues afterwards.</summary>
 public sealed partial class CinematicManager : CinematicPlayback
 {
-    private readonly Stack<CinematicClipData> m_runningCinematicClip = new();
+    // The last one goes on first.
+    private readonly List<CinematicClipData> m_runningCinematicClip = [];
     private GameObject? m_cinematicRoots;
     private Transform? m_cinematicLights;
     private string m_cinematicDataPath = "";
@@ -36,7 +37,7 @@ public sealed partial class CinematicManager : CinematicPlayback
     {
         if (!FileUtilsExtend.FileExist(cinematicFullPath)) return false;
         if (cinematicFullPath == m_cinematicDataPath) return m_cinematicData != null;
-        EndCinematic(false);
+        EndAllBut(null);
         Clear();
         m_curModifyModelSetting = FindCoupleSetting(cinematicFullPath);
         m_cinematicDataPath = cinematicFullPath;
@@ -60,6 +61,7 @@ public sealed partial class CinematicManager : CinematicPlayback
         // A clip interrupted by a loop would never continue, since the loop doesn't end.
         if (clip.isCinematicLoop || !pushCurrentCinematic) EndAllBut(clip);
         if (m_currentCinematicClip != clip) PushCinematic();
+        if (m_runningCinematicClip.Remove(clip)) clip.EnableHide(false);
         // Whoever has begun the same clip before still waits for its end.
         Prepare(clip, startFunction, clip.isCinematicLoop ? endFunction : clip.endFunction + endFunction);
         (m_currentCinematicClip, m_isSpecCinematics) = (clip, false);
@@ -67,7 +69,7 @@ public sealed partial class CinematicManager : CinematicPlayback
     }
 
     // The end of one brings back the one that it has interrupted. What follows an end may begin another one, which is none of these.
-    private void EndAllBut(CinematicClipData clip)
+    private void EndAllBut(CinematicClipData? clip)
     {
         for (var left = m_runningCinematicClip.Count + 1; left > 0 && m_currentCinematicClip is { } other && other != clip; left--)
             EndCinematic(true);
@@ -162,17 +164,13 @@ public sealed partial class CinematicManager : CinematicPlayback
     {
         if (m_currentCinematicClip is not { } clip || m_runningCinematicClip.Contains(clip)) return;
         clip.EnableHide(true);
-        m_runningCinematicClip.Push(clip);
+        m_runningCinematicClip.Add(clip);
     }
 
     public void PopCinematic()
     {
-        CinematicClipData? clip;
-        do
-        {
-            if (!m_runningCinematicClip.TryPop(out clip)) return;
-        }
-        while (clip.cinematicsFrameTime == CinematicDef.END); // It was begun anew after the interruption, and is over.
+        if (m_runningCinematicClip is not [.., var clip]) return;
+        m_runningCinematicClip.RemoveAt(m_runningCinematicClip.Count - 1);
         Unblock();
         m_currentCinematicClip = clip;
         m_frameTime = Math.Max(clip.cinematicsFrameTime, 0) * CinematicDef.DefaultDelayTime;

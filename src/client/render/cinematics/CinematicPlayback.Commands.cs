@@ -47,15 +47,15 @@ public abstract partial class CinematicPlayback
             case CMD_CUSTOM_END_CINEMATIC when p.Flag(): SkipCinematic(); break;
             case CMD_CUSTOM_MODIFY_OBJECT_LAYER: SetLayer(BodyOf(cue), CinematicHelper.ConvertToLayer(p.Text())); break;
             case CMD_CUSTOM_ENABLE_ENTITY_UPDATE: StopEntities(cue.Clip, !p.Flag()); break;
-            case CMD_CUSTOM_HIDE_ALL_TARGET: ShowCharacters(!p.Flag(), p.Int()); break;
+            case CMD_CUSTOM_HIDE_ALL_TARGET: ShowCharacters(cue.Clip, !p.Flag(), p.Int()); break;
             case CMD_CUSTOM_PLAY_CAMERA_BINDVFX: BindToCamera(cue.Clip.cinematicCamera, p.Text()); break;
             case CMD_CUSTOM_FREEZING_ANIMATION: actor?.FreezingAnimation(p.Flag()); break;
             case CMD_CUSTOM_SET_ACTIVE_TRIGGER: FireTrigger(p.Int()); break;
             case CMD_CUSTOM_SLOT_TRACK_OBJECT: actor?.Carry(cue.Clip.Get(p.Text()), p.Text(), (ModelDataType)p.Int()); break;
             case CMD_CUSTOM_ENABLE_EQUIPMENT: actor?.pattern?.EnableEquipment(p.Int(), p.Flag(), DefaultLayer); break;
             case CMD_CUSTOM_SYNC_TRANSFORM_TO_LOCAL when p.Flag(): PutPlayerInPlaceOf(actor?.pattern?.transform); break;
-            case CMD_CUSTOM_HIDE_SCENE_DYNAMIC_VFX: SetLayer(Scene.SceneDynamicVFXEffects, LayerOfSceneEffects(p.Flag())); break;
-            case CMD_CUSTOM_HIDE_SCENE_ATTACKABLE_OBJECTS: Show(Scene.attackableObjects, p.Flag()); break;
+            case CMD_CUSTOM_HIDE_SCENE_DYNAMIC_VFX: ShowSceneEffects(cue.Clip, p.Flag()); break;
+            case CMD_CUSTOM_HIDE_SCENE_ATTACKABLE_OBJECTS: Show(cue.Clip, Scene.attackableObjects, p.Flag()); break;
             case CMD_CUSTOM_ACTIVE_UI_PANEL: ShowPanel(p.Text(), p.Flag()); break;
             case CMD_CUSTOM_SHOW_ASIDE: ShowAside(p); break;
             case CMD_CUSTOM_BOSS_ANIMATION_UI: ShowBossBanner(p); break;
@@ -79,7 +79,21 @@ public abstract partial class CinematicPlayback
         if (layer >= 0) KivoUtils.SetLayer(tree, layer, recursive: true);
     }
 
-    protected static int LayerOfSceneEffects(bool visible) => visible ? LayerUtils.OnTerrainObjs : LayerUtils.Hide;
+    private void ShowSceneEffects(CinematicClipData clip, bool show)
+    {
+        if (Scene.SceneDynamicVFXEffects.OrNull() is not { } root) return;
+        SetLayerOfSceneEffects(root, show ? LayerUtils.OnTerrainObjs : LayerUtils.Hide);
+        clip.Borrow(root, show ? null : () => SetLayer(root.OrNull(), LayerUtils.OnTerrainObjs));
+    }
+
+    protected virtual void SetLayerOfSceneEffects(Transform root, int layer) => SetLayer(root, layer);
+
+    private static void StopEntities(CinematicClipData clip, bool stops)
+    {
+        if (Scene.entities is not { } everybody) return;
+        everybody.SetEntityActive(!stops);
+        clip.Borrow(everybody, stops ? () => everybody.SetEntityActive(true) : null);
+    }
 
     private static void SetLens(Camera? camera, CinematicParameters p)
     {
@@ -130,17 +144,22 @@ public abstract partial class CinematicPlayback
         m_sfxList.Add(path);
     }
 
-    protected virtual void ShowCharacters(bool show, int range)
+    protected virtual void ShowCharacters(CinematicClipData clip, bool show, int range)
     {
-        if (range is HideRange_LocalPlayer or HideRange_AllPlayers) Scene.localPlayer?.SetRender(show, DefaultLayer);
+        if (range is HideRange_LocalPlayer or HideRange_AllPlayers && Scene.localPlayer is { } self) Show(clip, [self], show);
         if (range == HideRange_AllPlayers)
-            Show(Scene.remotePlayers.Where(player => player.BodyLOD == ModelLODLevel.Default), show);
-        if (range == HideRange_AllMonsters) Show(Scene.monsters, show);
+            Show(clip, Scene.remotePlayers.Where(player => player.BodyLOD == ModelLODLevel.Default), show);
+        if (range == HideRange_AllMonsters) Show(clip, Scene.monsters, show);
     }
 
-    protected static void Show(IEnumerable<Character> characters, bool show, int layer = DefaultLayer)
+    protected static void Show(CinematicClipData clip, IEnumerable<Character> characters, bool show, int layer = DefaultLayer)
     {
-        foreach (var character in characters) character.SetRender(show, layer);
+        foreach (var character in characters)
+        {
+            character.Hide(Holder.Cinematic, !show);
+            clip.Borrow(character, show ? null : () => character.Hide(Holder.Cinematic, false));
+            if (show) character.SetRender(true, layer);
+        }
     }
 
     private static void FireTrigger(int id)

@@ -100,15 +100,8 @@ public abstract partial class CinematicPlayback
     {
         // The command that would restore the usual speed may come later than the end.
         if (_warpsTime) ScaleTime(1, false, false);
-        if (clip.stopsEntities) StopEntities(clip, false);
         ReturnCamera(clip);
         clip.Clear();
-    }
-
-    private static void StopEntities(CinematicClipData clip, bool stops)
-    {
-        clip.stopsEntities = stops;
-        Scene.entities?.SetEntityActive(!stops);
     }
 
     protected void ReturnCamera(CinematicClipData clip)
@@ -155,6 +148,7 @@ public abstract partial class CinematicPlayback
     {
         foreach (var type in m_postProcessList)
             if (all || type != CVisualEffectType.Fade) VisualEffectManager.Instance.EnableVisualEffect(type, false);
+        if (m_postProcessList.Count > 0) Cameras.EnableAssistCamera(Holder.Cinematic, false);
         if (m_postProcessList.Contains(CVisualEffectType.Screen)) Scene.ShowLight();
         m_postProcessList.Clear();
         ReleaseVFX();

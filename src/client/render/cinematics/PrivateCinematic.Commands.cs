@@ -27,7 +27,6 @@ public sealed partial class PrivateCinematic
                 break;
             case CMD_CUSTOM_SET_TARGETS_LAYER: SetLayerOfTargets(p.Int(), Layers.IndexOf(p.Text())); break;
             case CMD_CUSTOM_SET_ACTIVE_TRIGGER: Scene.ActiveTrigger(p.Int()); break;
-            case CMD_CUSTOM_HIDE_SCENE_DYNAMIC_VFX: SetLayerOfSceneEffects(LayerOfSceneEffects(p.Flag())); break;
             case CMD_CUSTOM_PLAY_CAMERA_BINDVFX or CMD_CUSTOM_SHOW_ASIDE: break;
             default: base.Execute(id, p, cue); break;
         }
@@ -52,11 +51,11 @@ public sealed partial class PrivateCinematic
         base.PlaceEffect(path, position, angles, scale, layer);
     }
 
-    protected override void ShowCharacters(bool show, int range)
+    protected override void ShowCharacters(CinematicClipData clip, bool show, int range)
     {
-        base.ShowCharacters(show, range);
+        base.ShowCharacters(clip, show, range);
         if (range == HideRange_AllSkillTargets)
-            Show(TargetsOfHost.Where(target => !target.IsDead()), show, LayerUtils.HightLightPlayer);
+            Show(clip, TargetsOfHost.Where(target => !target.IsDead()), show, LayerUtils.HightLightPlayer);
         if (range != HideRange_AllMonsters) return;
         foreach (var monster in Scene.monsters) HUDManager.Instance.EnableHUD(monster, false);
     }
@@ -73,9 +72,8 @@ public sealed partial class PrivateCinematic
         foreach (var target in targets) SetLayer(target.transform, layer);
     }
 
-    private static void SetLayerOfSceneEffects(int layer)
+    protected override void SetLayerOfSceneEffects(Transform root, int layer)
     {
-        if (Scene.SceneDynamicVFXEffects.OrNull() is not { } root) return;
         for (var i = 0; i < root.ChildCount; i++)
             if (root.Child(i).GameObject.ActiveSelf) SetLayer(root.Child(i), layer);
     }

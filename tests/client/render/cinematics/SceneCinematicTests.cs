@@ -114,6 +114,25 @@ public sealed class SceneCinematicTests : CinematicTest
         Near(new(0, 0, 12), box.Position);
     }
 
+    [Theory]
+    [InlineData("end")]
+    [InlineData("map left")]
+    [InlineData("another file")]
+    public void What_a_cinematic_has_hidden_is_seen_again_however_it_ends(string how)
+    {
+        Character[] crowd = [Scene.localPlayer!, Wolf(1, 6, 6)];
+        var mask = Eye.CullingMask;
+        Begin("track World\n1 hide on 0\n1 hide on 2\n1 world off\n1 scene-effects off\n1 screen 2 1 0 0 0 0 1 0\n90 hide off 0\n90 hide off 2");
+        Run(3);
+        Assert.All(crowd, who => Assert.Equal((LayerUtils.Hide, false), (who.Layer, who.HasFlag(ECharacterFlag.Active))));
+        Assert.Equal(LayerUtils.Hide, Scene.SceneDynamicVFXEffects!.GameObject.Layer);
+        if (how == "end") Cinematics.EndCinematic(true);
+        else if (how == "map left") Cinematics.Dispose();
+        else Cinematics.LoadCinematic(Cinematic("other", "clip A\ntrack Wait\n9 end off"));
+        Assert.All(crowd, who => Assert.Equal((true, true), (who.HasFlag(ECharacterFlag.Render), who.HasFlag(ECharacterFlag.Active))));
+        Assert.Equal((LayerUtils.OnTerrainObjs, mask), (Scene.SceneDynamicVFXEffects.GameObject.Layer, Eye.CullingMask));
+    }
+
     [Fact]
     public void A_loop_ends_those_before_it_and_they_let_the_others_act()
     {

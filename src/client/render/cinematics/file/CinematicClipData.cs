@@ -20,11 +20,12 @@ public sealed class CinematicClipData(string clipName, CinematicTrack[] tracks)
     public Camera? cinematicCamera;
     public bool isControlCamera;
 
-    /// <summary>It has stopped everybody on the map, and not let them go on yet.</summary>
-    public bool stopsEntities;
     public CinematicCallFunction? startFunction, endFunction;
 
     private readonly Dictionary<string, CinematicObject?> trackObjects = [];
+
+    // The commands that would give these back may come later than the end.
+    private readonly Dictionary<object, Action> _borrowed = [];
 
     public CinematicTrack[] Tracks => tracks;
     public int clipTrackNum => tracks.Length;
@@ -44,9 +45,19 @@ public sealed class CinematicClipData(string clipName, CinematicTrack[] tracks)
         Array.Clear(currentFramePos);
     }
 
-    /// <summary>Removes the actors. The clip can be played again.</summary>
+    /// <summary>Remembers what a command has changed on the map, until another one gives it back or the clip ends.</summary>
+    /// <param name="giveBack">Null when it has been given back.</param>
+    public void Borrow(object what, Action? giveBack)
+    {
+        if (giveBack == null) _borrowed.Remove(what);
+        else _borrowed[what] = giveBack;
+    }
+
+    /// <summary>Removes the actors, and gives back what the clip has changed. It can be played again.</summary>
     public void Clear()
     {
+        foreach (var giveBack in _borrowed.Values) Safely.Run(giveBack);
+        _borrowed.Clear();
         (cinematicCamera, isControlCamera) = (null, false);
         foreach (var actor in trackObjects.Values) actor?.Destory();
         trackObjects.Clear();
