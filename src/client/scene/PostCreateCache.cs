@@ -15,10 +15,10 @@ public partial class GameSceneManager
         private sealed class Coming(CharacterUtils.EntityInfo record)
         {
             public readonly CharacterUtils.EntityInfo Record = record;
-            public readonly List<Action> News = [];
+            public readonly List<(Action Tell, bool IsInRecord)> News = [];
 
             // Apart from its caller, which then allocates no closure for an object that is there.
-            public void Hear<T>(Action<T> handler, T news) => News.Add(() => handler(news));
+            public void Hear<T>(Action<T> handler, T news, bool isInRecord) => News.Add((() => handler(news), isInRecord));
         }
 
         private readonly List<Coming> m_toCreateEntirys = [];
@@ -26,7 +26,7 @@ public partial class GameSceneManager
 
         public int Count => m_toCreateEntirys.Count;
 
-        /// <summary>A newer record of the same object replaces the older one together with its news.</summary>
+        /// <summary>A newer record of the same object replaces the older one, together with the news that it contains.</summary>
         public void EnCache(CharacterUtils.EntityInfo entity) => Put(entity, m_toCreateEntirys.Count);
 
         /// <summary>Like <see cref="EnCache(CharacterUtils.EntityInfo)"/>, but a new object is put at the front of the queue.</summary>
@@ -35,8 +35,14 @@ public partial class GameSceneManager
         private void Put(CharacterUtils.EntityInfo entity, int place)
         {
             var known = IndexOf(entity.m_id);
-            if (known >= 0) m_toCreateEntirys[known] = new(entity);
-            else m_toCreateEntirys.Insert(place, new(entity));
+            var coming = new Coming(entity);
+            if (known < 0)
+            {
+                m_toCreateEntirys.Insert(place, coming);
+                return;
+            }
+            coming.News.AddRange(m_toCreateEntirys[known].News.Where(static news => !news.IsInRecord));
+            m_toCreateEntirys[known] = coming;
         }
 
         public bool Contains(ulong code) => IndexOf(code) >= 0;
@@ -51,16 +57,21 @@ public partial class GameSceneManager
 
         /// <summary>Keeps news for an object that isn't created yet; false if it isn't in the queue.</summary>
         /// <param name="handler">Takes them when the object is there.</param>
-        public bool EnCache<T>(ulong code, Action<T> handler, T news)
+        /// <param name="isInRecord">A newer record of the object would contain them.</param>
+        public bool EnCache<T>(ulong code, Action<T> handler, T news, bool isInRecord = true)
         {
             var known = IndexOf(code);
             if (known < 0) return false;
-            m_toCreateEntirys[known].Hear(handler, news);
+            m_toCreateEntirys[known].Hear(handler, news, isInRecord);
             return true;
         }
 
         /// <summary>Stores the corrections of an object's skills, even if the object was never announced.</summary>
         public void CacheSkillFix(ObjectSkillFix fix) => m_skillFix[fix.m_objectID] = fix;
+
+        /// <summary>The code of the first object with such a record; 0 for none.</summary>
+        public ulong Find(Predicate<CharacterUtils.EntityInfo> isMeant) =>
+            m_toCreateEntirys.Find(coming => isMeant(coming.Record))?.Record.m_id ?? 0;
 
         /// <summary>Removes an object from the queue; false when it isn't in it.</summary>
         public bool Remove(ulong code)
@@ -83,9 +94,9 @@ public partial class GameSceneManager
             else if (IndexOf(coming.Record.m_id) is >= 0 and var again) m_toCreateEntirys[again].News.InsertRange(0, coming.News);
         }
 
-        private void PostUpdatePropery(Character character, List<Action> news)
+        private void PostUpdatePropery(Character character, List<(Action Tell, bool IsInRecord)> news)
         {
-            foreach (var tell in news) Safely.Run(tell);
+            foreach (var (tell, _) in news) Safely.Run(tell);
             if (m_skillFix.Remove(character.code, out var fix) && !character.IsLocalPlayer() && character.IsLocal())
                 character.InitSkillList(fix.m_fixList);
             if (Instance.IsGuildCampScene) GuildCampAiManager.Instance.SetBonfireState(character);

@@ -24,6 +24,7 @@ public sealed class ComingTests : MapScreenTest
             ID,BuffType,groupID,TimePara,EffectType
             1,0 0 0,1,90000 90000 1 1,{(int)EBuffEffectType.ChangeShape} 7
             2,0 0 0,2,90000 90000 1 1,{(int)EBuffEffectType.ChangeShape} 8
+            3,0 0 0,3,90000 90000 1 1,0
             """);
         Table("Character_Ambit", "Index,ID,Quality,SpeedWalk\n1_0,1,0,100");
         Table("TransformModel", "ID,Model,ModelScal\n7,1,1\n8,1,1");
@@ -65,6 +66,10 @@ public sealed class ComingTests : MapScreenTest
         ("is taken elsewhere", who => [new GS2U_FlyMoveTo { m_id = who, m_posX = 12, m_posY = 13 }]),
         ("walks", who => [Walk(who)]),
         ("walks and stops", who => [Walk(who), new GS2U_StopMove { m_id = who, m_posX = 800, m_posY = 650 }]),
+        ("walks, stops and is taken elsewhere", who =>
+        [
+            Walk(who), new GS2U_StopMove { m_id = who, m_posX = 800, m_posY = 650 }, new GS2U_FlyMoveTo { m_id = who, m_posX = 15, m_posY = 15 },
+        ]),
         ("is outlawed", who => [new GS2U_red_value { m_player_id = who, m_red_value = 9 }]),
         ("changes its level", who => [new GS2U_LookInfoPlayer_update
         {
@@ -73,6 +78,12 @@ public sealed class ComingTests : MapScreenTest
         }]),
         ("changes its shape", who => [new GS2U_AddBuff { m_id = 1, m_actor_id = who, m_caster_id = who, m_buff_data_id = 1, m_allValidTime = 90 },
             new GS2U_AddBuff { m_id = 2, m_actor_id = who, m_caster_id = who, m_buff_data_id = 2, m_allValidTime = 90 }]),
+        ("mounts in another shape", who =>
+        [
+            new GS2U_MountChangeStatus { m_playerID = who, m_move_speed = 300 },
+            new GS2U_AddBuff { m_id = 1, m_actor_id = who, m_caster_id = who, m_buff_data_id = 1, m_allValidTime = 90 },
+            new GS2U_MountChangeStatus { m_playerID = who, m_move_speed = 500, m_mountStatus = 1 },
+        ]),
         ("collects", who => [new GS2U_CollectStart { m_playerID = who, m_collectionID = s_stone }]),
         ("is revived", who => [new GS2U_PlayerRebornResult { m_playerID = who, m_x = 14, m_y = 5 }]),
     ];
@@ -115,6 +126,23 @@ public sealed class ComingTests : MapScreenTest
     }
 
     [Fact]
+    public void A_boss_rages_on_after_a_cinematic_in_which_it_came_and_a_wolf_stands_where_it_went_back_to()
+    {
+        Table("MonsterBase", "ID,Name,Type,MonsterType,Model,ModelScal,Camp,AttrBase\n31,wolf,0 0,1,1,1,2,1 1000\n32,boss,0 0,4,1,1,2,1 1000");
+        Table("BossAi", "ID,KB_AI,KB_time,KB_cd,KB_last\n32,1,3000,5000,2000");
+        Fighter();
+        var wolf = Wolf(1, 4, 8);
+        Assert.True(Scene.TryStartCinematic("Pan"));
+        Fight(0.2);
+        Receive(new GS2U_MonsterList { m_info_list = [new() { m_id = MonsterCode(2), m_dataID = 32, m_x = 8, m_y = 8, m_hp = 100, m_maxhp = 100 }] });
+        Receive(new GS2U_MonsterBossNotify { m_id = MonsterCode(2), m_bossState = (byte)EBossState.Rage, m_type = (byte)EBossNotifyType.Start });
+        foreach (var (from, to) in new[] { (400, 1000), (1000, 400) })
+            Receive(new GS2U_MoveInfo { m_id = wolf.code, m_posInfos = [new() { m_x = from, m_y = 800 }, new() { m_x = to, m_y = 800 }] });
+        Fight(6);
+        Assert.Equal((true, new Vector2(4, 8)), (((Monster)Scene.FindEntity(MonsterCode(2))!).Rage!.m_isRage, wolf.position2d));
+    }
+
+    [Fact]
     public void A_newer_record_ends_what_was_heard_since_the_older_one()
     {
         Fighter();
@@ -122,9 +150,14 @@ public sealed class ComingTests : MapScreenTest
         Announce(Look(who));
         foreach (var (_, news) in s_changes)
             foreach (var message in news(who).Where(message => message is not GS2U_AddBuff)) Receive(message);
+        Bless(who);
         Announce(Look(who), Look(Code(98)));
+        // No record tells of buffs.
+        Bless(Code(98));
         Fight(1);
         Assert.Equal(Seen(Code(98)), Seen(who));
+
+        static void Bless(ulong who) => Receive(new GS2U_AddBuff { m_id = 3, m_actor_id = who, m_buff_data_id = 3, m_allValidTime = 90 });
     }
 
     [Theory]

@@ -56,7 +56,7 @@ public partial class Character
     public void EndWalk()
     {
         if (m_stateAutomat?.currentState is SA_Move walk) walk.MoveStop = true;
-        if (IsMoveState()) m_actionController?.StopAction();
+        if (IsMoveState() || HasMoveCommand) m_actionController?.StopAction();
         QueueActionCmdController?.Inbox.ClearInput();
     }
 

@@ -74,8 +74,15 @@ public class ActionCmdQueue(Character host)
         var path = NetCmdUtils.GetMoveInfoPathList(msg);
         // The end of an entrance also ends a walk.
         (host as Monster)?.SetStart(FuncExtend.GetTerrainPosition(path[^1]));
-        if (path.Count >= 2 && Vector2.Distance(path[1], host.position2d) > AlreadyThere && !host.OnStartMoveInfo(path[1]))
-            host.MoveTo(path, 0);
+        if (path.Count >= 2)
+        {
+            if (Vector2.Distance(path[1], host.position2d) > AlreadyThere)
+            {
+                if (!host.OnStartMoveInfo(path[1])) host.MoveTo(path, 0);
+            }
+            // It may still be about to walk away.
+            else if (host.HasMoveCommand) host.EndWalk();
+        }
         Path2dPool.sharedInstance.Free(ref path);
     }
 

@@ -58,7 +58,7 @@ public partial class GameSceneManager
         }
     }
 
-    private void BindBosses() => Bind<GS2U_MonsterBossNotify>(OnBossNotify);
+    private void BindBosses() => Bind<GS2U_MonsterBossNotify>(static msg => msg.m_id, OnBossNotify);
 
     /// <summary>A boss starts or stops calling for help or raging.</summary>
     internal void OnBossNotify(GS2U_MonsterBossNotify msg)

@@ -31,6 +31,8 @@ public partial class GameSceneManager
         carriers.Add(car);
     });
 
+    private ulong ComingOwnCar => m_postCreateCache.Find(record => record is CharacterUtils.CarrierInitInfo car && car.m_hostId == localPlayer?.code);
+
     private void BindCarriers()
     {
         Bind<GS2U_convoyTransData>(msg =>
@@ -38,7 +40,7 @@ public partial class GameSceneManager
             if (msg.m_playerID == localPlayer?.code) ConvoyManager.Instance.GS2U_convoyTransDataHandle(msg);
         });
         Bind<GS2U_sendConvoyNpcInfo>(static msg => ConvoyManager.Instance.GS2U_sendConvoyNpcInfoHandle(msg));
-        Bind<GS2U_CompleteConvoyResult>(static msg => ConvoyManager.Instance.GS2U_CompleteConvoyResultHanle(msg));
+        Bind<GS2U_CompleteConvoyResult>(_ => ComingOwnCar, static msg => ConvoyManager.Instance.GS2U_CompleteConvoyResultHanle(msg));
         Bind<GS2U_PlayerVehicleChangeState>(static msg => msg.m_playerID,
             msg => (FindEntity(msg.m_playerID) as Player)?.GS2U_PlayerVehicleChangeStateHandle(msg));
         Bind<GS2U_readyTransferVehicleResult>(msg =>

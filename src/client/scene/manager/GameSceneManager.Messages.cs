@@ -26,9 +26,9 @@ public partial class GameSceneManager
         Bind<T>(message => Tell(whom(message), handler, message));
 
     /// <summary>Handles news about an object. While that is still to be created, they wait for it.</summary>
-    private void Tell<T>(ulong whom, Action<T> handler, T news)
+    private void Tell<T>(ulong whom, Action<T> handler, T news, bool isInRecord = true)
     {
-        if (!m_postCreateCache.EnCache(whom, handler, news)) handler(news);
+        if (!m_postCreateCache.EnCache(whom, handler, news, isInRecord)) handler(news);
     }
 
     private void BindId(ushort id, NetMessageHandler handler) => m_msgReg.Add(new((id, handler)));

@@ -22,7 +22,7 @@ public partial class GameSceneManager
     private void BindMotion()
     {
         Bind<GS2U_ActorStateFlagSet>(static msg => (ulong)msg.m_actorID, OnNetMessage);
-        Bind<GS2U_AddBuff>(OnNetMessage);
+        Bind<GS2U_AddBuff>(msg => TellOfBuff(msg.m_actor_id, BuffManager.Instance.CreateBuff, msg));
         Bind<GS2U_BattleStatus>(static msg => msg.m_playerID, OnNetMessage);
         Bind<GS2U_BreakSkill>(static msg => msg.m_userCode, OnNetMessage);
         Bind<GS2U_BuffList>(OnNetMessage);
@@ -33,7 +33,7 @@ public partial class GameSceneManager
         Bind<GS2U_CollectStart>(static msg => msg.m_playerID, OnNetMessage);
         Bind<GS2U_CollectStop>(static msg => msg.m_playerID, OnNetMessage);
         Bind<GS2U_DamageShieldValue>(OnNetMessage);
-        Bind<GS2U_DelBuff>(OnNetMessage);
+        Bind<GS2U_DelBuff>(msg => TellOfBuff(msg.m_actor_id, BuffManager.Instance.DeleteBuff, msg));
         Bind<GS2U_DropItemCleanNotify>(OnNetMessage);
         Bind<GS2U_FWingChangeStatus>(static msg => msg.m_playerID, OnNetMessage);
         Bind<GS2U_FlyMoveTo>(static msg => msg.m_id, OnNetMessage);
@@ -57,7 +57,7 @@ public partial class GameSceneManager
         Bind<GS2U_SKillHitRet>(OnNetMessage);
         Bind<GS2U_SkillStat>(static msg => msg.m_code, OnNetMessage);
         Bind<GS2U_StopMove>(static msg => msg.m_id, OnNetMessage);
-        Bind<GS2U_UpdateBuff>(OnNetMessage);
+        Bind<GS2U_UpdateBuff>(msg => TellOfBuff(msg.m_actor_id, BuffManager.Instance.UpdateBuff, msg));
         Bind<GS2U_UseBuffObject>(OnNetMessage);
         Bind<GS2U_UseSkill>(static msg => msg.m_attackerid, OnNetMessage);
         Bind<GS2U_UseSkillFail>(static msg => msg.m_attackerid, OnNetMessage);
@@ -246,12 +246,12 @@ public partial class GameSceneManager
 
     private void OnNetMessage(GS2U_BuffList msg)
     {
-        foreach (var buff in msg.m_buffList ?? []) BuffManager.Instance.CreateBuff(buff);
+        foreach (var buffs in msg.m_buffList ?? []) TellOfBuff(buffs.m_objectId, BuffManager.Instance.CreateBuff, buffs);
     }
 
-    private void OnNetMessage(GS2U_AddBuff msg) => BuffManager.Instance.CreateBuff(msg);
-    private void OnNetMessage(GS2U_UpdateBuff msg) => BuffManager.Instance.UpdateBuff(msg);
-    private void OnNetMessage(GS2U_DelBuff msg) => BuffManager.Instance.DeleteBuff(msg);
+    // The records of players and monsters tell nothing of their buffs.
+    private void TellOfBuff<T>(ulong holder, Action<T> handler, T news) => Tell(holder, handler, news, isInRecord: false);
+
     private void OnNetMessage(GS2U_MyBuffFix msg) => BuffManager.Instance.FixBuff(msg);
 
     // The player has already given itself the buff of its skill.

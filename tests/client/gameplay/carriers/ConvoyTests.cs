@@ -239,6 +239,36 @@ public sealed class ConvoyTests : CarTest
         Assert.Equal((false, car, "status0 status1"), (player.IsOnConvoyCar(), player.LocalConvoyCar, Noted));
     }
 
+    [Fact]
+    public void Who_is_revived_in_the_moment_of_its_death_stands_beside_its_car()
+    {
+        Table("DieEffect", "ID,DieAnimation,DeadVFXDelay\n999,dead,2");
+        var player = Fighter(6, 3);
+        OwnCar(player);
+        Answer(player, 0);
+        Fight(1);
+        Receive(new GS2U_Dead { m_deadActorCode = player.code });
+        Fight(0.05);
+        Receive(new GS2U_PlayerRebornResult { m_playerID = player.code, m_x = 14, m_y = 5 });
+        Fight(1);
+        Assert.Equal((false, true, false, new Vector2(14, 5)),
+            (player.IsOnConvoyCar(), player.HasFlag(ECharacterFlag.Render), player.InputHold.IsHeld, player.position2d));
+    }
+
+    [Fact]
+    public void An_escort_that_ends_in_a_cinematic_leaves_no_car_behind_that_came_in_it()
+    {
+        UniCinematic.CinematicManager.Create();
+        var player = Fighter(6, 3);
+        UniCinematic.CinematicManager.Instance.LoadCinematic(CinematicTest.Cinematic("field", "clip Intro\ncamera\n30 zoom 20"));
+        Assert.True(Scene.TryStartCinematic("Intro"));
+        Assert.Null(OwnCar(player));
+        Answer(player, 0);
+        Receive(new GS2U_CompleteConvoyResult { m_npcID = Merchant });
+        Fight(3);
+        Assert.Equal((0, false, false), (Scene.carriers.Count, player.IsOnConvoyCar(), player.InputHold.IsHeld));
+    }
+
     [Theory]
     [InlineData(156024, "wait", 0)]
     [InlineData(156025, "", 1)]

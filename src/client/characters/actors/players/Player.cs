@@ -123,6 +123,8 @@ public partial class Player : Character
 
     public override void OnRevive()
     {
+        // The end of a death does so too, but who is revived at once doesn't get that far.
+        UnCarrier();
         base.OnRevive();
         SetRender(true, -1);
         ReCreateFollowObject();
