@@ -131,14 +131,14 @@ public sealed partial class UIManager
         CheakbeHideAsyncPanel();
         m_secondUpdateTime -= dt;
         if (m_secondUpdateTime > 0) return;
+        m_secondUpdateTime = 1;
         // By index, because a panel may open or close others in its update.
         var scenes = ListPool<UIScene>.Get();
         scenes.AddRange(m_dicUIScenes.Values);
         foreach (var scene in scenes)
         {
-            if (scene != null && scene.active) scene.SecondUpdate();
+            if (scene != null && scene.active) Safely.Run(scene.SecondUpdate);
         }
         ListPool<UIScene>.Release(scenes);
-        m_secondUpdateTime = 1;
     }
 }

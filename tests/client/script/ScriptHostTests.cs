@@ -87,6 +87,7 @@ public sealed class ScriptHostTests
         "Exception:invalid arguments to method: Image.SetNativeSize")]
     [InlineData("GameObject.Destroy(GameObject.Find('[LuaScriptManager]').Transform)", "can't be destroyed without its object")]
     [InlineData("KivoUtils.DestroyObject(GameObject.Find('[LuaScriptManager]').Transform)", "can't be destroyed without its object")]
+    [InlineData("(function() GameObject.Find('[LuaScriptManager]'):Add(ctype('Text')).Font = nil end)()", "needs a font")]
     [InlineData("coroutine.wrap(function() LuaMath.StringToInt('much') end)()", "FormatException")]
     public void Exceptions_of_the_game_are_logged_and_the_script_continues(string script, string error)
     {

@@ -31,6 +31,30 @@ public sealed class PanelTests : IDisposable
     }
 
     [Fact]
+    public void A_panel_that_fails_does_not_disturb_the_seconds_of_the_others()
+    {
+        var manager = _world.Start();
+        var broken = manager.OpenScene<Seconds>("Shop")!;
+        broken.Fails = true;
+        var counting = manager.OpenScene<Seconds>("Bag")!;
+        for (var frame = 0; frame < 20; frame++) manager.Update(0.1f);
+        Assert.Equal((2, 2, 2), (counting.Count, broken.Count, _world.Errors.Count));
+        _world.Errors.Clear();
+    }
+
+    private sealed class Seconds : UIScene
+    {
+        public bool Fails;
+        public int Count;
+
+        public override void SecondUpdate()
+        {
+            Count++;
+            if (Fails) throw new InvalidOperationException("broken");
+        }
+    }
+
+    [Fact]
     public void A_panel_opens_once_on_its_layer_and_order()
     {
         var manager = _world.Start();

@@ -31,7 +31,7 @@ public class Text : Graphic, ILayoutItem
     public string Font
     {
         get => _font;
-        set => SetLayout(ref _font, value);
+        set => SetLayout(ref _font, value ?? throw new ArgumentNullException(nameof(value), $"\"{Name}\" needs a font."));
     }
 
     /// <summary>Font size in canvas units.</summary>
