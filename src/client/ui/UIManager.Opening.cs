@@ -50,11 +50,10 @@ public sealed partial class UIManager
             panel.SetParent(chain);
             panel.Init(sortLayerID);
         }
-        if (play) panel.ShowUIScene();
-        else panel.SetActive(true);
         panel.NewInstanceId();
         panel.IsPersistentPanel = persistentPanel || info.persistentPanel;
         EnCacheUIScene(panel, prefabName);
+        Show(panel, play);
         return panel;
     }
 

@@ -17,7 +17,7 @@ public partial class UIScene
     {
         EnableUIImpossiblePosition(false);
         InitAnimationPlayer();
-        if (!DestroyWhenFinish && IsTransitionToHide()) CancelClosing();
+        CancelClosing();
         SetActive(true);
         m_needPlayShow = true;
         PlayAnimation();
@@ -39,6 +39,7 @@ public partial class UIScene
     public virtual void SetActive(bool active)
     {
         if (this == null) return;
+        if (active) CancelClosing();
         if (m_useImpossiblePositionReplaceDisactive)
         {
             EnableUIImpossiblePosition(!active);
@@ -73,6 +74,11 @@ public partial class UIScene
 
     private protected virtual void EnableRender(bool enable)
     {
+        if (IsAsChild)
+        {
+            ShowInsideOfMenu(enable);
+            return;
+        }
         TakeTouches(enable);
         NoteOtherLayers();
         PutOnLayer(enable ? InterfaceLayer : LayerUtils.Hide);
@@ -89,7 +95,7 @@ public partial class UIScene
     public void EnableUIImpossiblePosition(bool enable)
     {
         if (!m_useImpossiblePositionReplaceDisactive || rectTransform == null) return;
-        canvas!.Enabled = !enable;
+        EnableCanvas(!enable);
         Enabled = !enable;
         TakeTouches(!enable);
         if (enable)
@@ -104,6 +110,14 @@ public partial class UIScene
 
     /// <summary>True if the panel is hidden by being off the screen.</summary>
     public bool IsImpossiblePosition() => rectTransform == null || rectTransform.AnchoredPosition3D == ImpossiblePosition;
+
+    /// <summary>Shows or hides a child panel. It shares its parent's canvas, so it is hidden by its alpha instead of its layer.</summary>
+    private protected void ShowInsideOfMenu(bool shown)
+    {
+        if (!IsAsChild) return;
+        var group = GameObject.GetOrAdd<CanvasGroup>();
+        (group.Alpha, group.BlocksHits) = (shown ? 1 : 0, shown);
+    }
 
     private void NoteOtherLayers()
     {

@@ -154,6 +154,7 @@ public partial class UIScene
     /// <summary>Stops the hide transition, because the panel is shown again.</summary>
     private void CancelClosing()
     {
+        if (DestroyWhenFinish || !IsTransitionToHide()) return;
         var type = m_curTransType;
         (m_curTransType, onTransitionEndCallBack) = (TransType.Undefine, null);
         m_animationPlayer!.ForceAnimationEnd();

@@ -126,7 +126,7 @@ public partial class UIScene : Behaviour
     public void Init(int sortLayer)
     {
         InitRectTransform();
-        PutOnLayer(InterfaceLayer);
+        PutOnLayer(IsHidden ? LayerUtils.Hide : InterfaceLayer);
         graphicRaycaster = KivoUtils.RequireComponent<HitTester>(GameObject);
         canvasGroup = KivoUtils.RequireComponent<CanvasGroup>(GameObject);
         canvas = KivoUtils.RequireComponent<Canvas>(GameObject);
@@ -174,11 +174,10 @@ public partial class UIScene : Behaviour
         GameObject.GetOrAdd<HitTester>().Enabled = false;
     }
 
-    /// <summary>Enables or disables touch input for the panel.</summary>
+    /// <summary>Enables or disables touch input for the panel. A child panel leaves this to its parent, whose hit tester it uses.</summary>
     private protected void TakeTouches(bool takes)
     {
-        // A child panel uses its parent's hit tester.
-        if (graphicRaycaster != null) graphicRaycaster.Enabled = takes && (IsAsChild || !_letsFingersThrough);
+        if (!IsAsChild && graphicRaycaster != null) graphicRaycaster.Enabled = takes && !IsHidden && !_letsFingersThrough;
     }
 
     private CanvasChain Chain => canvasChain

@@ -19,8 +19,12 @@ public sealed class PanelTests : IDisposable
         <Node a="fill"><c.Animation playsAutomatically="0"><Clip name="TransFrom" len="0.3"><K v="x" k="0:0 0.3:100"/></Clip></c.Animation></Node>
         """;
 
+    private const string Rising = """
+        <Node a="fill"><c.Animation><Clip name="TransOut" len="0.3"><K v="x" k="0:100 0.3:0"/></Clip></c.Animation></Node>
+        """;
+
     private readonly PanelWorld _world = new(("Shop", Plain), ("Bag", Plain), ("Map", Plain), ("Moving", Moving), ("Leaving", Leaving),
-        ("NewMainMenuPanel", """<Node a="fill"><Node name="ChildsRoot" a="fill"/></Node>"""));
+        ("Rising", Rising), ("NewMainMenuPanel", """<Node a="fill"><Node name="ChildsRoot" a="fill"/></Node>"""));
 
     public void Dispose() => _world.Dispose();
 
@@ -152,6 +156,16 @@ public sealed class PanelTests : IDisposable
             Assert.Equal(isShown, bag.GameObject.Get<CanvasGroup>() is not { Alpha: 0 });
         }
         Assert.Equal(2, taps);
+
+        // Each is hidden for itself.
+        var menu = manager.FindUISceneByName("NewMainMenuPanel")!;
+        menu.Hide(Holder.Cover, true);
+        bag.Hide(Holder.Photo, true);
+        bag.Hide(Holder.Photo, false);
+        Assert.False(menu.graphicRaycaster!.Enabled);
+        bag.Hide(Holder.Photo, true);
+        menu.Hide(Holder.Cover, false);
+        Assert.Equal((true, 0), (menu.graphicRaycaster.Enabled, bag.GameObject.Get<CanvasGroup>()!.Alpha));
     }
 
     [Fact]
@@ -218,12 +232,13 @@ public sealed class PanelTests : IDisposable
     {
         var manager = _world.Start();
         var panel = manager.OpenScene<UIScene>(name)!;
-        for (var time = 0; time < 2; time++)
+        for (var time = 0; time < 3; time++)
         {
             _world.Step(6);
             panel.HideUIScene();
             _world.Step(2);
-            Assert.Same(panel, manager.OpenScene<UIScene>(name));
+            if (time == 1) panel.SetActive(true);
+            else Assert.Same(panel, manager.OpenScene<UIScene>(name));
             _world.Step(20);
             Assert.Equal((true, 0f, true), (panel.active, panel.rectTransform!.AnchoredPosition.x, manager.processEvents));
         }
@@ -336,6 +351,28 @@ public sealed class PanelTests : IDisposable
         Assert.Equal("map", Shown());
         manager.GiveScreenBack(Holder.Guide);
         Assert.Equal("bag map", Shown());
+    }
+
+    [Fact]
+    public void A_hidden_panel_stays_hidden_when_its_script_shows_it()
+    {
+        var manager = _world.Start(table =>
+        {
+            table.Texts(["Rising"]);
+            for (var section = 1; section < 7; section++) table.Write(0);
+            table.Texts(["Rising"]);
+        });
+        var panel = manager.OpenScene<EscPanel>("Rising", 0, 110)!;
+        (panel.Asked, panel.Takes) = (() => { }, true);
+        _world.Step(6);
+        manager.ClearScreen(Holder.Cinematic, 20);
+        panel.SetActive(false);
+        panel.SetActive(true);
+        manager.OpenSceneAsyncInternal<UIScene>("Rising", null, 0, 120, play: false);
+        Assert.Equal((LayerUtils.Hide, false, false), (panel.GameObject.Layer, panel.graphicRaycaster!.Enabled, manager.OnEscKeyDown()));
+        manager.GiveScreenBack(Holder.Cinematic);
+        Assert.Equal((LayerUtils.UI, true, true), (panel.GameObject.Layer, panel.graphicRaycaster.Enabled, manager.OnEscKeyDown()));
+        Assert.Equal(0, panel.rectTransform!.AnchoredPosition.x);
     }
 
     [Theory]

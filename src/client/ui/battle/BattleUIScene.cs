@@ -118,12 +118,4 @@ public partial class BattleUIScene : UIScene
         }
         ChangeVFXLayer(layer);
     }
-
-    // As a child of the main menu, the panel has no canvas of its own, so it is hidden by its alpha instead of its layer.
-    private void ShowInsideOfMenu(bool shown)
-    {
-        if (!IsAsChild) return;
-        var group = GameObject.GetOrAdd<CanvasGroup>();
-        (group.Alpha, group.BlocksHits) = (shown ? 1 : 0, shown);
-    }
 }
