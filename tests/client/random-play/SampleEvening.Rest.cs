@@ -79,9 +79,12 @@ internal sealed partial class SampleEvening
             .Select(static text => $"over nobody's head: {text.Value}"),
         .. SFXSystem.Instance.Sources.Where(static source => source != null && source.IsPlaying)
             .Select(static source => $"sound {source.Clip?.Name}"),
-        .. Enumerable.Range(0, 32 * 18).Select(static at => TakerAt(new(at % 32 * 40 + 20, at / 32 * 40 + 20))).OfType<Transform>().Distinct()
+        .. Enumerable.Range(0, 32 * 18).Select(static at => TakerAt(new(at % 32 * 60 + 30, at / 32 * 60 + 30))).OfType<Transform>().Distinct()
             .Select(PathOf),
         $"{VFXManager.Instance.ActiveCount} effects", $"held {Mirad.Holds.Describe()}",
+        .. Enumerable.Range(0, 32).SelectMany(Stage.Current.On).OfType<CanvasPicture>()
+            .Except(EngineObject.FindAllOfType<Canvas>().SelectMany(static canvas => canvas.Pictures))
+            .Select(static picture => $"a picture of {picture.VertexCount} corners without its canvas"),
     ];
 
     // Pets are no entities of the scene.
