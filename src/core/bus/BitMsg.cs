@@ -1,23 +1,25 @@
 namespace Common.BitMsger;
 
-/// <summary>A message with typed values packed into 64 bytes. They have to be read in the order in which they were written.</summary>
+/// <summary>A message with typed values packed into 64 bytes, or more where that is asked for. They have to be read in the order in which they were written.</summary>
 public class BitMsg : BaseMessage
 {
     public const int BUFFER_SIZE = 64;
 
-    public readonly byte[] binary = new byte[BUFFER_SIZE];
     public int id;
     public ulong fromId;
     public ulong toId;
 
-    private readonly FastestBinaryWriter _writer;
-    private readonly FastestBinaryReader _reader;
+    private FastestBinaryWriter _writer;
+    private FastestBinaryReader _reader;
 
     public BitMsg()
     {
+        binary = new byte[BUFFER_SIZE];
         _writer = new(binary);
         _reader = new(binary);
     }
+
+    public byte[] binary { get; private set; }
 
     public FastestBinaryWriter writer => _writer;
 
@@ -33,6 +35,15 @@ public class BitMsg : BaseMessage
     {
         _reader.BaseStream.Position = 0;
         return _reader;
+    }
+
+    /// <summary>Makes room for this many bytes. Values that were already written are lost.</summary>
+    public void Reserve(int size)
+    {
+        if (size <= binary.Length) return;
+        binary = new byte[size];
+        _writer = new(binary);
+        _reader = new(binary);
     }
 
     /// <summary>Appends a value; throws if there is too little space.</summary>
@@ -55,6 +66,7 @@ public class BitMsg : BaseMessage
     public override object Clone()
     {
         var copy = new BitMsg { id = id, fromId = fromId, toId = toId };
+        copy.Reserve(binary.Length);
         binary.CopyTo(copy.binary, 0);
         copy._writer.BaseStream.Position = _writer.BaseStream.Position;
         copy._reader.BaseStream.Position = _reader.BaseStream.Position;

@@ -100,10 +100,12 @@ public sealed class CutSceneTests : MapScreenTest
     [Fact]
     public void A_dialogue_stops_the_player_and_its_end_sets_off_what_waits_for_it()
     {
-        Map("field", Barrier(7, 5, 15) + Sender(2, 18, 18, "ActiveMapObject", "7") + Talk(14, 5, 6) + Rule("TalkEndActiveTrigger", "6", "2"));
+        Map("field", Barrier(7, 5, 15) + Sender(2, 18, 18, "ActiveMapObject", "7") + Talk(14, 5, 6) + Rule("TalkEndActiveTrigger", "6", "2")
+            // It would fill the queue of messages during the dialogue.
+            + Element("ContinuousTrigger", "Wind", 14, 10, Number("m_intervalTime", 0.01f) + Word("m_inMessageId", "EnterXOXArea"), "6,4,6"));
         Arrive().Speed = 300;
         Me.MoveTo(new Vector3(19, 0, 10), 0);
-        Pass(4);
+        Pass(12);
         Assert.Equal((2L, false), (Global("said"), Scene.navigator!.IsBlocked(5, 15, true)));
         Assert.InRange(Me.position.x, 12, 14.5f);
         Script("over = true");

@@ -11,7 +11,8 @@ namespace Mirad.Tests;
 /// <summary>What the scene does with the messages of its triggers.</summary>
 public sealed class SceneEventTests : CinematicTest
 {
-    private const string TwoCinematics = "clip Intro\ncamera\n0 place 0 5 0\n20 place 10 5 0\nclip Leap\ncamera\n0 place 0 5 0\n20 place 10 5 0";
+    private const string TwoCinematics = "clip Intro\ncamera\n0 place 0 5 0\n20 place 10 5 0\nclip Leap\ncamera\n0 place 0 5 0\n20 place 10 5 0\n"
+        + "clip \"Grand Leap\"\ncamera\n0 place 0 5 0\n20 place 10 5 0";
 
     private LocalPlayer Enter(string objects, EMapAI kind = EMapAI.NormalMain, bool clientRun = true, string entryCinematic = "")
     {
@@ -168,9 +169,10 @@ public sealed class SceneEventTests : CinematicTest
     [Theory, InlineData(true), InlineData(false)]
     public void Triggers_of_the_server_are_set_off_by_whoever_runs_the_map(bool clientRun)
     {
-        Fire("ActiveServerTrigger", ["2", "3"], Sender(2, 18, 18, "ActiveMapObject", "7") + Barrier(7, 5, 15), clientRun: clientRun);
+        uint[] ids = [.. Enumerable.Range(2, 20).Select(id => (uint)id)];
+        Fire("ActiveServerTrigger", Array.ConvertAll(ids, id => id.ToString()), Sender(2, 18, 18, "ActiveMapObject", "7") + Barrier(7, 5, 15), clientRun: clientRun);
         Assert.Equal(clientRun, IsBlocked(5, 15));
-        Assert.Equal(clientRun ? [] : [2u, 3u], Requests<U2GS_MoveTrigger>().SelectMany(request => request.m_info!).Select(info => info.m_triggerId));
+        Assert.Equal(clientRun ? [] : ids, Requests<U2GS_MoveTrigger>().SelectMany(request => request.m_info!).Select(info => info.m_triggerId));
     }
 
     [Fact]
@@ -232,7 +234,12 @@ public sealed class SceneEventTests : CinematicTest
         Assert.False(Cinematics.IsCinematicEnd("Leap"));
     }
 
-    [Theory, InlineData(1, "Leap", true), InlineData(2, "Leap", false), InlineData(1, "Lost", false)]
+    [Theory]
+    [InlineData(1, "Leap", true)]
+    [InlineData(2, "Leap", false)]
+    [InlineData(1, "Lost", false)]
+    [InlineData(1, "Grand Leap", true)]
+    [InlineData(1, "", false)]
     public void A_leap_has_a_cinematic_for_its_career_and_carries_the_others_without(int career, string name, bool hasCinematic)
     {
         var player = Enter(Element("CinematicJumperTrigger", "Leap", 10, 10,

@@ -41,30 +41,16 @@ public sealed class Message : BitMsg
 
     public MessageId msgId { get => (MessageId)id; set => id = (int)value; }
 
-    /// <summary>Writes the values into the message. Those that don't fit are left out, with an error in the log.</summary>
+    /// <summary>Writes the values into the message.</summary>
     public static void SendParams(Message msg, Params? values)
     {
+        values ??= [];
+        var size = 0;
+        foreach (var (type, value) in values) size += SizeOf(type, value);
+        msg.Reserve(size);
         msg.ResetWriter();
-        var room = BUFFER_SIZE;
-        foreach (var (type, value) in values ?? [])
+        foreach (var (_, value) in values)
         {
-            var size = type switch
-            {
-                DataType.Bool => 1,
-                DataType.String => 2 + Encoding.UTF8.GetByteCount((string)value),
-                _ => 4,
-            };
-            if (type == DataType.Unknown)
-            {
-                Log.Error("Unknown data value!");
-                continue;
-            }
-            if (size > room)
-            {
-                Log.Error($"The parameters of {msg.msgId} do not fit into a message.");
-                return;
-            }
-            room -= size;
             switch (value)
             {
                 case bool b: msg.Write(b); break;
@@ -72,9 +58,17 @@ public sealed class Message : BitMsg
                 case int i: msg.Write(i); break;
                 case float f: msg.Write(f); break;
                 case string s: msg.Write(s); break;
+                default: Log.Error("Unknown data value!"); break;
             }
         }
     }
+
+    private static int SizeOf(DataType type, object value) => type switch
+    {
+        DataType.Bool => 1,
+        DataType.String => 2 + Encoding.UTF8.GetByteCount((string)value),
+        _ => 4,
+    };
 
     // In map files the values are written as text, one after another.
 
@@ -90,6 +84,17 @@ public sealed class Message : BitMsg
     {
         var id = FromMsgName(name, out var format);
         if (id != MessageId.UnDefine) ParseParams(values, source, format);
+        return id;
+    }
+
+    /// <summary>As above. Texts that are as many as the message's values are these, whatever they contain; others are joined and split.</summary>
+    public static MessageId Parse(ref Params values, string name, List<string> texts)
+    {
+        var id = FromMsgName(name, out var format);
+        var types = Split(format);
+        if (types.Length < 2 || types.Length != texts.Count || types.Contains(AnyFurther)) return Parse(ref values, name, string.Join(',', texts));
+        values.Clear();
+        Read(values, [.. texts], format);
         return id;
     }
 
@@ -121,7 +126,9 @@ public sealed class Message : BitMsg
         {
             free = free || types[i] == AnyFurther;
             var type = free ? ParseType(texts[i]) : TypeOf(types[i], format);
-            if (ParseValue(type, texts[i]) is not { } value)
+            // A number that was left empty is 0.
+            var text = texts[i].Length > 0 || type == DataType.String ? texts[i] : "0";
+            if (ParseValue(type, text) is not { } value)
             {
                 Log.Error(types.Length == 0 ? $"Invalid paramter: {texts[i]}" : $"parse parameter failed: [{texts[i]}]");
                 return;

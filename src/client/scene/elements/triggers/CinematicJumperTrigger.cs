@@ -1,4 +1,3 @@
-using System.Globalization;
 using Mirad;
 using VeRazov;
 using ZuzOzidi;
@@ -16,7 +15,7 @@ public sealed class CinematicJumperTrigger : ShapedElement
     public Vector3 m_playerFinalPosition;
     public bool enableTrigger = true;
 
-    private readonly Message.Params m_msgParams = [];
+    private Message.Params m_msgParams = [];
 
     public override ESceneElementType GetElementType() => ESceneElementType.CinematicJumperTrigger;
 
@@ -24,8 +23,11 @@ public sealed class CinematicJumperTrigger : ShapedElement
     {
         InitBoxOrSphere();
         var (x, y, z) = (m_playerFinalPosition.x, m_playerFinalPosition.y, m_playerFinalPosition.z);
-        Resolve(nameof(CinematicJumperTrigger), m_msgParams,
-            string.Create(CultureInfo.InvariantCulture, $"{m_cinematicName},{m_delayTime},{m_playerCareerID},{x},{y},{z}"));
+        m_msgParams =
+        [
+            (Message.DataType.String, m_cinematicName.Trim()), (Message.DataType.Integer, m_delayTime), (Message.DataType.Integer, m_playerCareerID),
+            (Message.DataType.Float, x), (Message.DataType.Float, y), (Message.DataType.Float, z),
+        ];
         GameObject.SetActive(m_isActive);
     }
 

@@ -19,7 +19,7 @@ public class CinematicTrigger : VolumeElement
     public bool enableTrigger = true;
 
     protected MessageId m_msgId = MessageId.CinematicTrigger;
-    private readonly Message.Params m_msgParams = [];
+    private Message.Params m_msgParams = [];
 
     public override ESceneElementType GetElementType() => ESceneElementType.CinematicTrigger;
 
@@ -29,7 +29,11 @@ public class CinematicTrigger : VolumeElement
     }
 
     /// <summary>Prepares the message. Called by the scene after it has set the player.</summary>
-    public virtual void InitParams() => m_msgId = Resolve(nameof(CinematicTrigger), m_msgParams, $"{m_cinematicName},{m_delayTime}");
+    public virtual void InitParams()
+    {
+        m_msgId = MessageId.CinematicTrigger;
+        m_msgParams = [(Message.DataType.String, m_cinematicName.Trim()), (Message.DataType.Integer, m_delayTime)];
+    }
 
     protected override void OnEntered(Collider other)
     {

@@ -12,7 +12,8 @@ public sealed class ContinuousTrigger : Trigger
     // Called for each collider inside, and several times in a long frame.
     protected override void OnInside(Collider other)
     {
-        if (_lastStep == Clock.FixedTime) return;
+        // What it posts while the world rests would all be carried out at once when that goes on.
+        if (_lastStep == Clock.FixedTime || Scene.IsAtRest) return;
         _lastStep = Clock.FixedTime;
         if (m_totalTriggerCount >= 1 && m_currentContinuousTriggerCount >= m_totalTriggerCount) return;
         if (m_curIntervalTime > 0)

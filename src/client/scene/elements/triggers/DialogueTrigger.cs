@@ -11,14 +11,14 @@ public sealed class DialogueTrigger : VolumeElement
     public int m_taskID = -1;
     public bool enableTrigger = true;
 
-    private readonly Message.Params m_msgParams = [];
+    private Message.Params m_msgParams = [];
 
     public override ESceneElementType GetElementType() => ESceneElementType.DialogueTrigger;
 
     protected override void OnInitilaize()
     {
         InitCollider();
-        Resolve(nameof(DialogueTrigger), m_msgParams, string.Join('-', m_cutSceneIDLIst ?? []));
+        m_msgParams = [(Message.DataType.String, string.Join('-', m_cutSceneIDLIst ?? []))];
     }
 
     protected override void OnEntered(Collider other)

@@ -24,7 +24,7 @@ public class Trigger : ShapedElement
 
     protected int m_currentTriggerCount;
     private MessageId m_inMsgId, m_outMsgId;
-    private readonly Message.Params m_inMsgParams = [], m_outMsgParams = [];
+    private Message.Params m_inMsgParams = [], m_outMsgParams = [];
     // It has fired, and its message follows the announcement of a boss.
     private bool _isAnnouncing;
     // Left during the announcement, which has to be told after the entry.
@@ -55,8 +55,8 @@ public class Trigger : ShapedElement
 
     private void InitParams()
     {
-        m_inMsgId = Resolve(m_inMessageId, m_inMsgParams, string.Join(',', m_inArgs ?? []));
-        m_outMsgId = Resolve(m_outMessageId, m_outMsgParams, string.Join(',', m_outArgs ?? []));
+        m_inMsgId = Message.Parse(ref m_inMsgParams, m_inMessageId, m_inArgs ?? []);
+        m_outMsgId = Message.Parse(ref m_outMsgParams, m_outMessageId, m_outArgs ?? []);
     }
 
     protected override void OnEntered(Collider other)

@@ -21,7 +21,7 @@ public sealed class UITrigger : VolumeElement
     public EUITriggerContent m_msgContent = EUITriggerContent.MainCityMainCopy;
     public string m_vfxResourcePath = Effects;
 
-    private readonly Message.Params m_msgParams = [];
+    private Message.Params m_msgParams = [];
     private int m_lastTriggerInFrame = -1, m_lastTriggerOutFrame = -1;
     private VFXBase? m_vfx;
 
@@ -34,7 +34,7 @@ public sealed class UITrigger : VolumeElement
     protected override void OnInitilaize()
     {
         InitCollider();
-        Resolve(nameof(UITrigger), m_msgParams, ((int)m_msgContent).ToString());
+        m_msgParams = [(Message.DataType.Integer, (int)m_msgContent)];
         if (LoadVFX(m_vfxResourcePath) is { transform: { } place } effect)
         {
             m_vfx = effect;

@@ -141,20 +141,6 @@ public abstract class VolumeElement : SceneObject
 
     protected bool IsLocalPlayer(Collider collider) => m_localPlayer?.Controller is { } body && body == collider;
 
-    /// <summary>Parses the values of the element's message once; if that fails the message stays undefined.</summary>
-    protected static MessageId Resolve(string name, Message.Params values, string text)
-    {
-        try
-        {
-            return Message.Parse(ref values, name, text);
-        }
-        catch (Exception e)
-        {
-            Log.Exception(e);
-            return MessageId.UnDefine;
-        }
-    }
-
     // The volume in an element's record: first its type, and later its dimensions.
 
     protected void SerializeVolumeType(BinaryWriter writer)
