@@ -39,4 +39,14 @@ public sealed class OwnSkillBookTests() : SkillBookTest(clientRun: true)
         SkillManager.Instance.ChangeSkillCDTimeByIndex(player, (int)SkillIndex.Base, -4000);
         Assert.Equal(3, player.skillComponent!.GetSkillCD(Bite), 0.15f);
     }
+
+    [Theory, InlineData("attack,x,1"), InlineData("attack,1,1s")]
+    public void A_mistake_in_an_action_costs_only_its_own_skill(string animations)
+    {
+        Table("SkillActionnew", $"ID,SkillType,Animations\n1001,1,\"{animations}\"\n2001,1,\"attack,1,1\"");
+        var player = Fighter();
+        Learn(player, Slash, Bite);
+        Assert.Equal((false, true), (player.skillComponent!.GetSkillProto(Slash, 1) != null, player.skillComponent.GetSkillProto(Bite, 1) != null));
+        ExpectError("Skill 1001 has an action 1001 with an invalid text");
+    }
 }

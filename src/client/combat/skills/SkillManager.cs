@@ -43,15 +43,25 @@ public sealed partial class SkillManager : Singleton<SkillManager>
     {
         if (SkillBaseData.Get((int)id) is not { } row || _broken.Contains(id)) return null;
         if (row.SkillType is not { Count: >= 3 } || row.CDPara is not { Count: >= 5 } || row.SkillEffect is not { Count: >= 3 })
-        {
-            Log.Error($"Skill {id} lacks values in SkillType, CDPara or SkillEffect: nobody can use it.");
-            _broken.Add(id);
-            return null;
-        }
+            return Refuse(id, "lacks values in SkillType, CDPara or SkillEffect");
         var proto = new SkillProtoClient { m_id = id, m_level = level, m_actionID = row.SkillAction };
-        if (SkillActionnewData.Get(row.SkillAction) is { } action) TakeAction(proto, action);
+        try
+        {
+            if (SkillActionnewData.Get(row.SkillAction) is { } action) TakeAction(proto, action);
+        }
+        catch (Exception e) when (e is FormatException or OverflowException)
+        {
+            return Refuse(id, $"has an action {row.SkillAction} with an invalid text ({e.Message})");
+        }
         TakeSkill(proto, row);
         return proto;
+    }
+
+    private SkillProtoClient? Refuse(uint id, string reason)
+    {
+        Log.Error($"Skill {id} {reason}: nobody can use it.");
+        _broken.Add(id);
+        return null;
     }
 
     private static void TakeSkill(SkillProtoClient proto, SkillBaseData row)
