@@ -30,6 +30,8 @@ public sealed class ContentServer : IDisposable
 
     public bool KnowsRanges { get; set; } = true;
 
+    public string? ContentType { get; set; }
+
     /// <summary>Sends everybody to another address.</summary>
     public bool IsMoved { get; set; }
 
@@ -84,6 +86,7 @@ public sealed class ContentServer : IDisposable
             context.Response.StatusCode = 206;
             context.Response.Headers["Content-Range"] = $"bytes {from}-{to}/{pack.Length}";
         }
+        context.Response.ContentType = ContentType;
         context.Response.ContentLength64 = to - from + 1;
         context.Response.OutputStream.Write(pack, from, Math.Min(BreaksAfter, to - from + 1));
         if (BreaksAfter <= to - from)

@@ -62,7 +62,7 @@ public static partial class WebTools
     private static string Post(string url, Dictionary<string, string> parameters)
     {
         using var response = CreatePostHttpResponse(url, parameters, Encoding.UTF8);
-        return response is null ? "" : Task.Run(response.Content.ReadAsStringAsync).GetAwaiter().GetResult();
+        return response is null ? "" : Task.Run(() => TextOf(response.Content)).GetAwaiter().GetResult();
     }
 
     /// <summary>Sends a request without blocking the game. The response is null if there is none within ten seconds, which is logged.</summary>
@@ -74,7 +74,7 @@ public static partial class WebTools
             foreach (var (name, value) in headers)
                 message.Headers.TryAddWithoutValidation(name, value);
             using var response = await Client.SendAsync(message);
-            return await response.EnsureSuccessStatusCode().Content.ReadAsStringAsync();
+            return await TextOf(response.EnsureSuccessStatusCode().Content);
         });
         while (!request.IsCompleted) yield return null;
         if (request.IsCompletedSuccessfully)
@@ -85,6 +85,16 @@ public static partial class WebTools
             Log.Error($"{service} url:{url.Split('?')[0]}  error info:{request.Exception?.InnerException?.Message ?? "no answer in time"}");
             received(null);
         }
+    }
+
+    // ReadAsStringAsync refuses encodings that .NET doesn't know by the name, such as "utf8".
+    private static async Task<string> TextOf(HttpContent content)
+    {
+        var name = content.Headers.ContentType?.CharSet?.Trim('"') ?? "";
+        var encoding = Array.Find(Encoding.GetEncodings(), known => known.Name.Equals(name, StringComparison.OrdinalIgnoreCase))?.GetEncoding()
+            ?? CodePagesEncodingProvider.Instance.GetEncoding(name) ?? Encoding.UTF8;
+        using var reader = new StreamReader(await content.ReadAsStreamAsync(), encoding);
+        return await reader.ReadToEndAsync();
     }
 
     private static void Start(IEnumerator steps) => Common.Root.coro.OrNull()?.StartTask(steps);
