@@ -16,28 +16,25 @@ public sealed class DataRing(int slots, Func<int, string> pathOf, string oldestK
     {
         var slot = (Newest + 1) % slots;
         if (!write(pathOf(slot))) return false;
+        // The ring is full: the oldest record was overwritten.
+        if (Newest >= 0 && slot == First) _oldest = (slot + 1) % slots;
         Newest = slot;
-        // If the next slot has a file, the ring is full and that is now the oldest.
-        var next = (slot + 1) % slots;
-        if (File.Exists(pathOf(next))) _oldest = next;
         Save();
         // Saved immediately, since the records would be mixed up if the position were lost.
         StoredSettings.Save();
         return true;
     }
 
-    /// <summary>Reads all records, the oldest first. Stops at one that can't be read.</summary>
+    /// <summary>Reads all records, the oldest first. Those that are missing or can't be read are left out.</summary>
     public List<T> ReadAll<T>(Func<string, T?> read) where T : class
     {
-        var all = new List<T>();
-        var first = Math.Max(_oldest, 0);
-        while (all.Count < slots && read(pathOf((first + all.Count) % slots)) is { } record) all.Add(record);
-        if (all.Count == slots) return all;
-        // The next record overwrites the unreadable one.
-        Newest = first + all.Count == 0 ? -1 : (first + all.Count - 1) % slots;
+        var filled = Enumerable.Range(0, slots).Select(i => (First + i) % slots).Where(slot => File.Exists(pathOf(slot))).ToList();
+        Newest = filled.Count > 0 ? filled[^1] : -1;
         Save();
-        return all;
+        return [.. filled.Select(slot => read(pathOf(slot))).OfType<T>()];
     }
+
+    private int First => Math.Max(_oldest, 0);
 
     public void Save()
     {

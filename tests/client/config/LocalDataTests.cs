@@ -40,16 +40,17 @@ public sealed class LocalDataTests : ClientTest
         }
     }
 
-    [Fact]
-    public void After_a_damaged_record_the_next_one_is_still_the_newest()
+    [Theory, InlineData(60, 50), InlineData(20, 20)]
+    public void A_damaged_record_costs_only_itself(int written, int kept)
     {
         var data = Open("7");
-        for (var i = 0; i < 60; i++) data.WriteChallengeData($"fight {i}");
-        // The ring begins in slot 10; this is its sixth record.
+        for (var i = 0; i < written; i++) data.WriteChallengeData($"fight {i}");
         File.WriteAllBytes(GameDataManager.ChallengeDataRootPath + "7/Challenge_15.data", [200]);
-        Assert.Equal(5, data.ReadChallengeDatas().Count);
+        List<string> left = [.. Enumerable.Range(written - kept, kept).Where(i => i != 15).Select(i => $"fight {i}")];
+        Assert.Equal(left, data.ReadChallengeDatas());
         data.WriteChallengeData("new");
-        Assert.Equal("new", data.ReadChallengeDatas()[^1]);
+        // In a full ring the oldest makes room.
+        Assert.Equal([.. kept == 50 ? left[1..] : left, "new"], data.ReadChallengeDatas());
     }
 
     [Fact]
