@@ -29,7 +29,7 @@ public static class StringUtils
         }
         catch (Exception e)
         {
-            ULogFile.sharedInstance.LogExceptionEx(LogFile.Exception, e);
+            ULogFile.sharedInstance.LogExceptionEx(LogFile.Exception, new FormatException($"\"{format}\" with {args.Length} values: {e.Message}", e));
             return "";
         }
     }

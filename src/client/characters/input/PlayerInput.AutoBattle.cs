@@ -1,4 +1,5 @@
 using System.Globalization;
+using Common;
 using Mirad;
 
 namespace VeRazov;
@@ -48,5 +49,5 @@ public sealed partial class PlayerInput
     }
 
     private static void Tell(string key, params object[] values) =>
-        LuaConfigManager.Instance.ShowPopupText(string.Format(CultureInfo.InvariantCulture, TextManager.Instance.GetStringByName(key), values));
+        LuaConfigManager.Instance.ShowPopupText(StringUtils.SafeFormat(TextManager.Instance.GetStringByName(key), values));
 }
