@@ -1,6 +1,6 @@
 namespace Common.BitMsger;
 
-/// <summary>A message with typed values packed into 64 bytes, or more where that is asked for. They have to be read in the order in which they were written.</summary>
+/// <summary>A message with typed values packed into 64 bytes, or more if asked for. They have to be read in the order of their writing.</summary>
 public class BitMsg : BaseMessage
 {
     public const int BUFFER_SIZE = 64;

@@ -50,7 +50,8 @@ public sealed class WebToolsTests : ClientTest
     [Theory, InlineData(null), InlineData("utf8"), InlineData("gbk")]
     public void The_list_is_downloaded_from_the_address_in_the_version_file(string? charset)
     {
-        using var service = new ContentServer(Encoding.UTF8.GetBytes(Answer(Server("10001", "general")))) { ContentType = $"text/html; charset={charset}" };
+        using var service = new ContentServer(Encoding.UTF8.GetBytes(Answer(Server("10001", "general"))));
+        service.ContentType = $"text/html; charset={charset}";
         Write("ResourceVersion.xml", $"""
             <ResourceVersion><net_protocol_version>1</net_protocol_version><CodeVersion_last><size>0</size></CodeVersion_last>
             <loginSever><login_Ip>1.2.3.4</login_Ip><login_Port>5</login_Port></loginSever>

@@ -170,7 +170,8 @@ public sealed class SceneEventTests : CinematicTest
     public void Triggers_of_the_server_are_set_off_by_whoever_runs_the_map(bool clientRun)
     {
         uint[] ids = [.. Enumerable.Range(2, 20).Select(id => (uint)id)];
-        Fire("ActiveServerTrigger", Array.ConvertAll(ids, id => id.ToString()), Sender(2, 18, 18, "ActiveMapObject", "7") + Barrier(7, 5, 15), clientRun: clientRun);
+        Fire("ActiveServerTrigger", Array.ConvertAll(ids, id => $"{id}"), Sender(2, 18, 18, "ActiveMapObject", "7") + Barrier(7, 5, 15),
+            clientRun: clientRun);
         Assert.Equal(clientRun, IsBlocked(5, 15));
         Assert.Equal(clientRun ? [] : ids, Requests<U2GS_MoveTrigger>().SelectMany(request => request.m_info!).Select(info => info.m_triggerId));
     }
