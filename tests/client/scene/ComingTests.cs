@@ -97,6 +97,18 @@ public sealed class ComingTests : MapScreenTest
             + $" buffs {player.BuffList.Count} shape {player.TransformID} weapon {player.EquipmentWeaponId}";
     }
 
+    [Theory, InlineData(true), InlineData(false)]
+    public void Who_was_summoned_appears_beside_its_master_whichever_came_first(bool masterFirst)
+    {
+        Fighter();
+        var wolf = CharacterUtils.GenerateCode(1, ObjectType.Summon);
+        if (masterFirst) Announce(Look(Code(8)));
+        Receive(new GS2U_SummonList { m_info_list = [new() { m_id = wolf, m_dataID = 31, m_owern_id = Code(8), m_hp = 9 }] });
+        if (!masterFirst) Announce(Look(Code(8)));
+        Fight(1);
+        Assert.InRange(Vector2.Distance(new(6, 6), ((Character)Scene.FindEntity(wolf)!).position2d), 0, 3);
+    }
+
     [Fact]
     public void Who_comes_during_a_cinematic_is_afterwards_like_those_who_were_there()
     {

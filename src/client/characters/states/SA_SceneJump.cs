@@ -58,7 +58,7 @@ public sealed class SA_SceneJump : CharacterAutomatState
 
     private void Dismount()
     {
-        if (!m_owner.IsOnMount()) return;
+        if (!m_owner.IsTryOnMount()) return;
         m_owner.UnMount();
         if (m_owner.IsLocalPlayer()) NetSender.Instance.SendMountChangeStatus(false);
     }

@@ -216,7 +216,7 @@ public partial class GameSceneManager
         {
             var record = new CharacterUtils.SummonInitInfo(info);
             if (StillHere<SummonMonster>(info.m_id, info.m_hp > 0) is { } known) known.SyncMonsterInfo(record, false);
-            else LoadSummonMonster(record);
+            else m_postCreateCache.EnCache(record);
         }
     }
 

@@ -23,6 +23,7 @@ public partial class GameSceneManager
 
     private Character? CreateAnnounced(CharacterUtils.EntityInfo record)
     {
+        if (record is CharacterUtils.SummonInitInfo summon) return CreateSummon(summon);
         switch (CharacterUtils.GetCareer(record.m_id))
         {
             case Career.Player when record is CharacterUtils.PlayerInitInfo player:
@@ -39,6 +40,14 @@ public partial class GameSceneManager
             default:
                 return null;
         }
+    }
+
+    private SummonMonster? CreateSummon(CharacterUtils.SummonInitInfo record)
+    {
+        // It appears beside its owner, who may still be to be created.
+        if (!m_postCreateCache.Contains(record.m_owner_id)) return LoadSummonMonster(record);
+        m_postCreateCache.EnCache(record);
+        return null;
     }
 
     private Character? CreateCarrier(CharacterUtils.CarrierInitInfo record)

@@ -73,6 +73,20 @@ public sealed class FollowerTests : SceneTest
     }
 
     [Fact]
+    public void Who_lies_dead_gets_new_followers_when_it_rises()
+    {
+        _player.SpecDead = true;
+        _player.HandleDeadMsg(new Network.Messages.GS2U_Dead());
+        Play(2);
+        _player.CreatePet(3);
+        _player.CreateHolyShield(4);
+        _player.SetBattleHolyShield(10);
+        Assert.Equal((null, null), (_player.Pet, _player.HolyShield));
+        _player.OnRevive();
+        Assert.Equal((3, 4), (_player.Pet?.dataId, _player.HolyShield?.dataId));
+    }
+
+    [Fact]
     public void A_relic_leaves_the_city_s_scene_with_its_effect()
     {
         Write("resources/Prefabs/VFX/farewell.tree.xml", "<Node/>");

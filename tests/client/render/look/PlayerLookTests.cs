@@ -103,6 +103,38 @@ public sealed class PlayerLookTests : SceneTest
     }
 
     [Fact]
+    public void Who_takes_its_wings_off_no_longer_floats()
+    {
+        foreach (var name in (string[])["idle_fly", "idle_city"])
+        {
+            var clip = new Clip { Name = name };
+            clip.AddCurve("nothing", "x", Curve.Linear((0f, 0f), (1f, 1f)));
+            _player.animation!.AddAnimationClip(clip);
+        }
+        foreach (var (wings, pose) in (ReadOnlySpan<(float, string)>)[(5, "idle_fly"), (0, "idle_city")])
+        {
+            _player.SetBaseProp(CharacterBaseAttribute.WingId, wings);
+            Play(10);
+            Assert.Equal(pose, _player.animation!.AnimationName);
+        }
+    }
+
+    [Theory, InlineData(true), InlineData(false)]
+    public void A_mount_that_comes_during_a_jump_or_after_a_death_waits_for_its_player(bool jumps)
+    {
+        _player.MountId = 6;
+        if (jumps) _player.JumpTo(new Vector3(10, 0, 4));
+        else _player.HandleDeadMsg(new Network.Messages.GS2U_Dead());
+        Play(3);
+        _player.SyncMountState(1);
+        Play(3);
+        Assert.Equal(0, _player.MountState);
+        if (!jumps) _player.OnRevive();
+        Play(20);
+        Assert.True(_player.IsOnMount());
+    }
+
+    [Fact]
     public void A_rider_moves_with_its_mount_keeps_its_size_and_steps_off_where_it_is()
     {
         _player.MountId = 6;
@@ -294,9 +326,11 @@ public sealed class PlayerLookTests : SceneTest
     [Fact]
     public void A_copy_of_the_player_rides_on_its_dragon_and_goes_with_it()
     {
+        _player.SetBaseProp(CharacterBaseAttribute.FashionBody, 17f);
         _player.TransformID = 8;
         Play(10);
         var rider = Assert.Single(Riders());
+        Assert.Equal(17, rider.ModelId);
         Assert.Same(SlotTool.FindSlotTransform(_player.transform!, SlotTool.Slot.slot_zuoqi), rider.transform!.Parent);
         _player.TransformID = 0;
         Play(10);

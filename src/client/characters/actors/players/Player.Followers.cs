@@ -48,15 +48,18 @@ public partial class Player
     public void CreateHolyShield(uint id)
     {
         _playerLife.HolyShield = id;
-        var wanted = id != 0 && BattleHolyShield > 0 && GameSceneManager.Instance.IsDisplay(GameSceneManager.DisplayFlagRelic);
+        var wanted = id != 0 && BattleHolyShield > 0 && !LiesAlone && GameSceneManager.Instance.IsDisplay(GameSceneManager.DisplayFlagRelic);
         if (wanted && m_holyShield?.dataId == id) return;
         UnloadHolyShield();
         if (wanted)
             m_holyShield = Call(GameSceneManager.Instance.PopHolyShield(), new CharacterUtils.HolyShieldInitInfo(id, m_code));
     }
 
+    // The followers of the other players stay with their dead.
+    private bool LiesAlone => IsLocalPlayer() && HasFlag(ECharacterFlag.DeadFinish);
+
     // A couple is alone in its house.
-    private bool IsAlone => GameSceneManager.Instance.currentMapAI == EMapAI.TripleHouse
+    private bool IsAlone => LiesAlone || GameSceneManager.Instance.currentMapAI == EMapAI.TripleHouse
         && (MarryManager.Instance.ManCode == m_code || MarryManager.Instance.WomanCode == m_code);
 
     private bool MayBeFollowed(int display) => GameSceneManager.Instance.IsDisplay(display) && !IsAlone;

@@ -55,6 +55,8 @@ public partial class Player
                 break;
             case CharacterBaseAttribute.WingId:
                 characterSkin.EquipWithType(EquipmentType.Wing, -1);
+                // Without wings it no longer floats.
+                if (WingId < 1) RefreshMoveAndIdle(true);
                 break;
             case CharacterBaseAttribute.MountId or CharacterBaseAttribute.MountStar or CharacterBaseAttribute.MountState:
                 characterSkin.EquipWithType(EquipmentType.Mount, -1);

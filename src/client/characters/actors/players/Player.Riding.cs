@@ -26,7 +26,7 @@ public partial class Player
 
     public override bool IsTryOnMount() => MountState > 0;
 
-    // A player who sits at the bonfire mounts after standing up.
+    // A mount that comes while the player sits at the bonfire, jumps or lies dead has to wait.
     private void UpdateMount()
     {
         if (_playerLife.WantedMount != MountState) SyncMountState(_playerLife.WantedMount);
@@ -56,7 +56,7 @@ public partial class Player
     /// <summary>Summons the mount. The player sits on it once its model is loaded.</summary>
     public override void OnMount()
     {
-        if (IsInState(EntityState.Bonfire)) return;
+        if (IsInState(EntityState.Bonfire | EntityState.SceneJump | EntityState.Dead)) return;
         SyncMountData();
         if (_mount.Row is not { } mount || props == null) return;
         MountState = _playerLife.WantedMount = 1;

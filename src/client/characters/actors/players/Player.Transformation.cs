@@ -176,6 +176,8 @@ public partial class Player
         });
         copy.SwitchModelLod(ModelLod);
         copy.DressLike(this);
+        copy.SetBaseProp(CharacterBaseAttribute.FashionBody, (float)FashionBodyId);
+        copy.SetBaseProp(CharacterBaseAttribute.FashionWeapon, (float)FashionWeaponId);
 
         // Loads the real body at once: callers start a clip right away, and a placeholder has none.
         copy.ReflushAllSkin();

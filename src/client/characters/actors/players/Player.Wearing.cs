@@ -169,11 +169,7 @@ public partial class Player
     public void EquipWithWing(uint id, bool equip = true)
     {
         if (props == null) return;
-        if (!equip)
-        {
-            SetBaseProp(CharacterBaseAttribute.WingId, 0f);
-            RefreshMoveAndIdle(true);
-        }
+        if (!equip) SetBaseProp(CharacterBaseAttribute.WingId, 0f);
         else if (id > 0 && WingBaseNewData.Get((int)id) != null) SetBaseProp(CharacterBaseAttribute.WingId, (float)id);
     }
 
