@@ -120,7 +120,7 @@ public sealed class DownloadGateTests : EndToEndTest
 
     // The sprites of the interface, and the shapes and pictures of all that stands on the map.
     private static HashSet<string> Look() => [.. EngineObject.FindAllOfType<Image>().Where(image => image.IsActiveAndEnabled)
-        .Select(image => $"{image.GameObject.Name}: {(image.Sprite != null ? image.Sprite.Name : "")}")
+        .Select(image => $"{image.GameObject.Name}: {(image.Sprite != null ? image.Sprite.Name : "")} {image.RectTransform.Rect.Size}")
         .Concat(EngineObject.FindAllOfType<MeshRenderer>().Where(renderer => renderer.Enabled && renderer.GameObject.ActiveInHierarchy)
             .Select(renderer => $"{renderer.Get<MeshFilter>()?.SharedMesh?.Name}: {Surface(renderer)}"))
         .Concat(EngineObject.FindAllOfType<SkinnedRenderer>().Where(renderer => renderer.Enabled && renderer.GameObject.ActiveInHierarchy)

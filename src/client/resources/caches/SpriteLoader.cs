@@ -72,6 +72,9 @@ public static class SpriteLoader
         image.Enabled = image.Sprite != null;
     }
 
+    /// <summary>The size of a sprite, even if its atlas still has to be downloaded; null for an unknown one.</summary>
+    public static Vector2? SizeOf(string key) => m_dicSingleSpriteInfos?.GetValueOrDefault(key)?.rect.Size;
+
     /// <summary>The path of the atlas that holds a sprite; empty for an unknown one.</summary>
     public static string GetSpriteFullPath(string key) => m_dicSingleSpriteInfos?.GetValueOrDefault(key) is { } info
         ? ResourcesUtils.GetAssetFullPath(info.texturePath, info.textureExt)

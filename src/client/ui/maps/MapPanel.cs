@@ -37,6 +37,9 @@ public abstract partial class MapPanel : BattleUIScene
         var parts => (parts[0], Vector2.Zero, 1),
     };
 
+    /// <summary>The picture's own size. The marks need it before the picture itself is downloaded.</summary>
+    protected Vector2 PictureSize => SpriteLoader.SizeOf(PictureSetting.Sprite) ?? m_mapImage.NativeSize;
+
     /// <summary>The settings for a type of map: [type, has a large map, size of the mini map in 1/10000, mini map follows the player].</summary>
     public static IEnumerable<List<int>> Controls(EMapAI map) =>
         globalSetupTextData.Get("MapControl")?.Param2?.Where(control => control is [var kind, ..] && kind == (int)map) ?? [];

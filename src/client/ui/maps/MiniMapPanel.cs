@@ -54,10 +54,10 @@ public sealed class MiniMapPanel : MapPanel
     protected override void LoadMapImage()
     {
         SetMapImage();
-        LoadMapScale(m_mapImage.NativeSize * m_mapScaleConfig);
+        LoadMapScale(PictureSize * m_mapScaleConfig);
     }
 
-    protected override void FillPlaces()
+    public override void FillPlaces()
     {
         base.FillPlaces();
         FillTeleport();

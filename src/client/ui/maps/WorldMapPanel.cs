@@ -85,7 +85,7 @@ public sealed partial class WorldMapPanel : LargeMapPanel
     protected override void LoadMapImage()
     {
         SetMapImage();
-        LoadMapScale(m_mapImage.NativeSize * 2);
+        LoadMapScale(PictureSize * 2);
         m_mapImage.RectTransform.AnchoredPosition += PictureSetting.Offset;
         m_mapImage.Transform.LocalScale = Vector3.One * m_MapScale;
         m_selfImage.Transform.LocalScale = Vector3.One * MarkScale;
