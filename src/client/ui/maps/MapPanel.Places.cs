@@ -41,7 +41,8 @@ public partial class MapPanel
             var name, ..]
             ? name : "";
 
-    protected virtual void FillPlaces()
+    /// <summary>Adds the static marks that are known now.</summary>
+    public virtual void FillPlaces()
     {
         m_otherList.ForEach(FreeImage);
         m_otherList.Clear();
@@ -71,7 +72,6 @@ public partial class MapPanel
     {
         foreach (var npc in ConvoyManager.Instance.convoyNpcInfos)
             AddPlace(MapObjectType.MissionNpc, new(npc.posX, npc.posZ)).Show(npc.receiveNpc ? "Atlas49/49_ic_YunBiao01" : "Atlas49/49_ic_YunBiao02");
-        if (Local?.LocalConvoyCar is { } car)
-            AddPlace(MapObjectType.MissionNpc, car.position2d).Show("Atlas49/49_ic_BiaoChe");
+        if (Local?.LocalConvoyCar is { } car) Mark(car, MapObjectType.MissionNpc)?.Show("Atlas49/49_ic_BiaoChe");
     }
 }

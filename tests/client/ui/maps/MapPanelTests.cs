@@ -363,6 +363,28 @@ public sealed class MapPanelTests : MapScreenTest
     }
 
     [Fact]
+    public void The_maps_show_the_stations_of_an_escort_and_where_its_car_is()
+    {
+        Table("CarBase", "ID,Type,ModelBase,Scale\n1,1,11,100");
+        Table("Model", "ID,Model\n11,PlaceHolder/PlaceHolder_Character");
+        Arrive();
+        var code = CharacterUtils.GenerateCode(1, ObjectType.Carrier);
+        Receive(new GS2U_convoyTransData { m_playerID = Me.code, m_recMapDataID = Field });
+        LookInfoVehicle look = new() { m_id = code, m_dataID = 1, m_x = 5, m_y = 5, m_owern_id = Me.code, m_hp = 9, m_maxHp = 9 };
+        Receive(new GS2U_VehicleList { m_info_list = [look] });
+        Pass(0.5);
+        Receive(new GS2U_sendConvoyNpcInfo { m_x = 4, m_y = 4, m_x1 = 16, m_y1 = 16 });
+        Tap("MiniMapPanel/Panel", 1);
+        ((Character)Scene.FindEntity(code)!).RayCastToGroundXOZ(new(15, 10));
+        foreach (var panel in (string[])["MiniMapPanel", "WorldMapPanel"])
+        {
+            Assert.Equal(["ic_YunBiao01", "ic_YunBiao02", "ic_BiaoChe"], Places(panel));
+            var car = Seen<Image>(panel + "/Panel/Panel/Map/ManorObject")[^1];
+            Assert.InRange(Vector2.Distance(OnScreen(car.Transform), OnMap(panel, 15, 10)), 0, 20);
+        }
+    }
+
+    [Fact]
     public void A_gate_of_the_storm_city_is_listed_for_each_border_behind_it()
     {
         MapId = GameSceneManager.StormDCMapId;

@@ -117,6 +117,7 @@ public sealed class ConvoyManager : Singleton<ConvoyManager>
         convoyNpcInfos.Clear();
         convoyNpcInfos.Add(new((int)msg.m_npcDataID, msg.m_x, msg.m_y, receiveNpc: true));
         convoyNpcInfos.Add(new((int)msg.m_npcDataID1, msg.m_x1, msg.m_y1, receiveNpc: false));
+        BattleUIManager.Instance.ShowConvoyNpcs();
     }
 
     /// <summary>Delivers the car; false while the NPC that receives it isn't in the scene.</summary>

@@ -74,6 +74,9 @@ public sealed partial class BattleUIManager
         m_miniMap.Get()?.SetCurManor(curManor);
     }
 
+    /// <summary>Shows the stations of the player's escort, which may become known on the map.</summary>
+    public void ShowConvoyNpcs() => m_miniMap.Get()?.FillPlaces();
+
     /// <summary>Shows the owner of a contested area.</summary>
     public void FillMapFightArea(int id, Vector2 pos, int owner)
     {
