@@ -69,6 +69,19 @@ public sealed class BonfireTests : FightTest
             .Select(report => ((int)report.m_act![0].m_point, (int)report.m_act[0].m_sit)));
     }
 
+    [Fact]
+    public void Who_moves_to_another_seat_leaves_the_first_one_free()
+    {
+        foreach (var seat in (int[])[1, 2])
+        {
+            _player.GoBonfireAndSit(seat, BonfireSeat.FirstPlace, 0);
+            Fight(15);
+        }
+        Tell(0, Stranger(1, 3, 3).code);
+        Assert.Equal((new Vector2(15, 10), First), (_player.position2d, ((Player)Scene.FindEntity(Code(1))!).position2d));
+        Assert.Empty(Lying("item_zhuozi"));
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

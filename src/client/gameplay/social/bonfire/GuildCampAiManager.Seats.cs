@@ -84,6 +84,8 @@ public sealed partial class GuildCampAiManager
     public SitInfo? AddPlayerId2Sit(int sit, ulong playerid)
     {
         if (playerid == 0) return null;
+        // The server may report the new seat before the old one is free.
+        if (SeatOf(playerid) is { } left && left.m_sit != sit) ClaearPlayerIdByPos(left.m_sit, playerid);
         if (!_map.Seats.TryGetValue(sit, out var seat)) _map.Seats[sit] = seat = new(sit);
         if (seat.Holds(playerid)) return seat;
         if (seat.m_playerId1 == 0) seat.m_playerId1 = playerid;
