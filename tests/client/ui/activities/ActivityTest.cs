@@ -103,11 +103,11 @@ public abstract class ActivityTest : SceneTest
 
     protected static ulong PlayerCode(int id) => CharacterUtils.GenerateCode(id, ObjectType.Player);
 
-    protected RemotePlayer Stranger(int id, string name, uint camp)
+    protected RemotePlayer Stranger(int id, string name, uint camp, ulong health = 1000)
     {
         var look = new LookInfoPlayer
         {
-            m_id = PlayerCode(id), m_career = 1, m_name = name, m_x = 4, m_y = 4, m_hp = 1000, m_maxhp = 1000, m_group = (byte)camp,
+            m_id = PlayerCode(id), m_career = 1, m_name = name, m_x = 4, m_y = 4, m_hp = health, m_maxhp = 1000, m_group = (byte)camp,
             m_battleValue = 777,
             m_vehicle_state = 1,
         };

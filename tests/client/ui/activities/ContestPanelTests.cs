@@ -183,6 +183,8 @@ public sealed class ContestPanelTests : ActivityTest
         Pass(0.2);
         Assert.Equal(["Ilka", "Annika"], Rows(Heads + "FriendGrid").Select(head => head.At<Text>("Name").Value));
         Assert.EndsWith("Foe | Power | 777 | 99%", Line(Heads + "EnemyGrid"));
+        Stranger(23, "Bran", Yellow, health: 250);
+        Assert.EndsWith("Bran | Power | 777 | 25%", Line(Heads + "EnemyGrid"));
     }
 
     [Theory]

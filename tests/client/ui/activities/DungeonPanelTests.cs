@@ -126,10 +126,13 @@ public sealed class DungeonPanelTests : ActivityTest
     public void Living_enemies_are_counted_and_a_hit_on_a_protected_monster_is_announced()
     {
         Enter(EMapAI.NormalMain, "MapAi1_Type=5", "MonsterMax=20", "FriendId=32");
-        var (wolf, _, friend) = (Beast(1, 31), Beast(2, 31), Beast(3, 32, camp: Blue));
+        var (wolf, other, friend) = (Beast(1, 31), Beast(2, 31), Beast(3, 32, camp: Blue));
         Assert.Equal("Enemies: 2/20", Texts(Aim)[0]);
         Kill(wolf);
         Assert.Equal("Enemies: 1/20", Texts(Aim)[0]);
+        Receive(new GS2U_ActorDisapearList { m_info_list = [other.code] });
+        Pass(0.2);
+        Assert.Equal("Enemies: 0/20", Texts(Aim)[0]);
         Assert.Equal("Tusker", Line("ProtectFriendPanel"));
 
         HashSet<string> cries = [];

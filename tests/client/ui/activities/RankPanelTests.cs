@@ -160,6 +160,10 @@ public sealed class RankPanelTests : ActivityTest
         Assert.Equal("Damage ranking | A | 200M | Loot | B | 100M | 4 | D | 120k | - | Ilka | 9999", Line("TheOmenRankPanel"));
         Assert.Equal(0.5f, Rows("TheOmenRankPanel/Panel/Panel/grid")[1].Get<Slider>()!.Value);
         Assert.Equal((1u, 0u), (leader.DropOwn, Me.DropOwn));
+        Receive(new GS2U_ActorDisapearList { m_info_list = [leader.code] });
+        Pass(0.2);
+        leader = Stranger(21, "Annika", Yellow);
+        Assert.Equal(1u, leader.DropOwn);
 
         Receive(new GS2U_sendDemonRank { m_rank = 1, m_rank_list = [Entry("Ilka", 1, 0, Me.code)] });
         Assert.Single(Rows("TheOmenRankPanel/Panel/Panel/grid"));

@@ -95,7 +95,7 @@ public sealed class PVPBattlePanel : ActivityPanel
         head.Write("Name", character.Name);
         head.Write("Fighting/Num", $"{character.GetBaseProp<ulong>(CharacterBaseAttribute.BattleValue)}");
         var health = m_playerList[character.code] = new PVPItem(head.At<Image>("hpReduceAnim/hp"), head.At<Text>("hpReduceAnim/hp/health"));
-        health.Show(1);
+        health.Show(character.MaxHP > 0 ? Numbers.Clamp01((float)character.BattleHp / character.MaxHP) : 1);
         if (IsDuel) ShowOffice(head, character);
         return head;
     }

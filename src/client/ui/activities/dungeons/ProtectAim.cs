@@ -15,9 +15,11 @@ internal sealed class ProtectAim : DungeonAim
 
     public override bool LetsFingersThrough => true;
 
-    public void RefreshMonsterNumText()
+    /// <param name="leaving">The code of a monster that is about to be removed.</param>
+    public void RefreshMonsterNumText(ulong leaving = 0)
     {
-        var enemies = Scene.monsters.Count(monster => !monster.IsDead() && CombatUtils.IsEnemy(Scene.localPlayer, monster));
+        var enemies = Scene.monsters.Count(monster =>
+            monster.code != leaving && !monster.IsDead() && CombatUtils.IsEnemy(Scene.localPlayer, monster));
         targetText.Value = LuaCallCS.String2("Commonfb_Desc17", enemies, m_maxMonsterNum);
     }
 }

@@ -1,5 +1,6 @@
 using Common;
 using Network.Messages;
+using VeRazov;
 
 namespace Mirad;
 
@@ -14,6 +15,7 @@ public sealed class TheOmenRankPanel : ActivityPanel
 
     // Lists may arrive with every hit, so rows are reused.
     private RowList m_rankList = null!;
+    private List<demonRankInfo> _ranking = [];
 
     protected override void InitBattleUI()
     {
@@ -50,6 +52,9 @@ public sealed class TheOmenRankPanel : ActivityPanel
         SetDropOwn([]);
         m_uiPanel.SetActive(false);
     }
+
+    /// <summary>Marks a player who owns the drop, who may come into view after the ranking.</summary>
+    public void PlayerInit(Character player) => player.DropOwn = AwardOf(player.code);
 
     private static void FillRow(Transform row, demonRankInfo entry, ulong best)
     {
@@ -93,18 +98,19 @@ public sealed class TheOmenRankPanel : ActivityPanel
 
     private static string Answer(object?[]? results) => results is [{ } first, ..] ? $"{first}" : "";
 
-    private static void SetDropOwn(List<demonRankInfo> rankList)
+    private void SetDropOwn(List<demonRankInfo> rankList)
     {
-        foreach (var player in Scene.remotePlayers) player.DropOwn = AwardOf(player.code);
-        if (Scene.localPlayer is { } self) self.DropOwn = AwardOf(self.code);
+        _ranking = rankList;
+        foreach (var player in Scene.remotePlayers) PlayerInit(player);
+        if (Scene.localPlayer is { } self) PlayerInit(self);
+    }
 
-        uint AwardOf(ulong player)
+    private uint AwardOf(ulong player)
+    {
+        foreach (var entry in _ranking)
         {
-            foreach (var entry in rankList)
-            {
-                if (entry.m_playerID == player) return entry.m_isAward;
-            }
-            return 0;
+            if (entry.m_playerID == player) return entry.m_isAward;
         }
+        return 0;
     }
 }

@@ -67,6 +67,7 @@ public sealed partial class BattleUIManager
         m_OnPlayerEntityInited?.Tell(player);
         m_pvpBattlePanel.Get()?.PlayerInit(player);
         m_miniMap.Get()?.PlayerInit(player);
+        m_theOmenRankPanel.Get()?.PlayerInit(player);
         if (!player.IsLocalPlayer()) m_protectFriend.Get()?.CreateTeamMember(player);
     }
 
@@ -121,6 +122,7 @@ public sealed partial class BattleUIManager
         }
         foreach (var map in Maps) map.CharacterRemove(code);
         m_protectFriend.Get()?.RemoveTeamMember(code);
+        Aim<ProtectAim>()?.RefreshMonsterNumText(leaving: code);
     }
 
     private void OnCharacterHPUpdate(Character character, long value, long old, HPUpdateType type)
