@@ -77,6 +77,9 @@ public sealed class NpcTests : MapScreenTest
             if (gestures[^1] != gesture) gestures.Add(gesture);
         }
         Assert.Equal(["show_1", "gather", "gather", "idle"], gestures.OfType<string>());
+        smith.OutDialogAction();
+        Pass(0.5);
+        Assert.True(smith.IsPlaying("gather"));
     }
 
     [Fact]
@@ -93,9 +96,10 @@ public sealed class NpcTests : MapScreenTest
         Assert.Equal(0, Vector3.Distance(before, guard.transform.Forward), 0.01f);
     }
 
-    [Fact]
-    public void A_ward_follows_the_player_and_goes_home_when_its_task_is_done()
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_ward_follows_the_player_and_goes_home_when_its_task_is_done(bool livesByStall)
     {
+        if (livesByStall) Walls((x, z) => MathF.Abs(x - 4) < 0.8f && MathF.Abs(z - 4) < 0.8f);
         Map("field", $"""
             <Object type="Object" name="Home"><component type="Transform" value="4,0,4,0,0,0,1"/>
               <component type="Component" valueType="MapElement.NpcStub">

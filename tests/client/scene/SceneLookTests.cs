@@ -56,8 +56,12 @@ public sealed class SceneLookTests : FightTest
         Assert.False(glow.active || wiggle.active);
     }
 
-    [Theory, InlineData(true), InlineData(false)]
-    public void A_monster_brings_its_light_and_takes_it_along(bool strong)
+    [Theory]
+    [InlineData(true, "dies")]
+    [InlineData(false, "dies")]
+    [InlineData(true, "is out of view")]
+    [InlineData(true, "is left behind")]
+    public void A_monster_brings_its_light_and_takes_it_along(bool strong, string way)
     {
         Enter(strong);
         Texture2D[] own = [new(1, 1)], other = [new(1, 1)];
@@ -80,8 +84,15 @@ public sealed class SceneLookTests : FightTest
         cinematics.UpdateCinematic(1);
         Assert.Equal((true, strong ? 0.5f : 1), (cinematics.IsCinematicEnd(), MathF.Round(screen.model.settings.saturation, 2)));
 
-        Receive(new Network.Messages.GS2U_ObjectHP { m_code = wolf.code, m_value = 0 });
-        Receive(new Network.Messages.GS2U_Dead { m_deadActorCode = wolf.code });
+        switch (way)
+        {
+            case "dies":
+                Receive(new Network.Messages.GS2U_ObjectHP { m_code = wolf.code, m_value = 0 });
+                Receive(new Network.Messages.GS2U_Dead { m_deadActorCode = wolf.code });
+                break;
+            case "is out of view": Receive(new Network.Messages.GS2U_ActorDisapearList { m_info_list = [wolf.code] }); break;
+            default: base.Enter(Field, 2, 2); break;
+        }
         Pass();
         Assert.Same(own[0], RenderSettings.Lightmaps[0]);
         Assert.False(screen.active);

@@ -1,6 +1,7 @@
 using Common;
 using VisualEffect;
 using VisualEffect.PostProcessing;
+using VeRazov;
 
 namespace Mirad;
 
@@ -142,6 +143,21 @@ public partial class GameSceneManager
             && VisualEffectManager.Instance.EnableVisualEffect(CVisualEffectType.Screen, true) is ScreenComponent { active: true } screen)
             screen.Set(light.Saturation, light.Contrast, light.Brightness, seconds, light.Reached);
         else light.Reached?.Invoke();
+    }
+
+    /// <summary>The light that a monster has brought goes with it, unless another one of its kind is still there.</summary>
+    private void TakeLightAlong(Character leaving)
+    {
+        if (leaving.IsMonster() && !leaving.IsDead() && !monsters.Exists(other => other != leaving && other.dataId == leaving.dataId))
+            TryDoMapChangeLightmap((int)leaving.dataId, MapChangeTriggerType_MonsterDead);
+    }
+
+    // The next map may have the same scenery.
+    private void EndLight()
+    {
+        if (_map.Light == null) return;
+        LightingManager.Instance.SwitchSceneLightmapInfo(m_levelName, 0, 0);
+        BackToOwnLight();
     }
 
     private void BackToOwnLight()

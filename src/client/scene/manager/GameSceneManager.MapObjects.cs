@@ -166,6 +166,7 @@ public partial class GameSceneManager
         foreach (var element in MapObjects) element.Uninitialize();
         ReleaseSceneTip();
         if (_map.ObjectsRoot != null) EngineObject.Destroy(_map.ObjectsRoot.GameObject);
+        EndLight();
         _map = new();
     }
 }

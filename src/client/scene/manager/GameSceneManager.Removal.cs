@@ -84,6 +84,7 @@ public partial class GameSceneManager
     private void OnCharacterRemove(Character character)
     {
         CheckRemove(character);
+        TakeLightAlong(character);
         RemoveMonsterTip(character.code);
         HUDManager.Instance.RemoveHudChangedCharacters(character);
         BuffManager.Instance.RemoveBuffCache(character.code);
@@ -107,6 +108,7 @@ public partial class GameSceneManager
             var first = characters[0];
             characters.RemoveAt(0);
             GameSig.Scene.emit_CharacterRemove(first.code);
+            TakeLightAlong(first);
             RemoveMonsterTip(first.code);
             m_entityContainer?.Remove(first.code);
         }

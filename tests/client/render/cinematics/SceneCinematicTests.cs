@@ -80,6 +80,18 @@ public sealed class SceneCinematicTests : CinematicTest
         Assert.Equal(LayerUtils.Hide, box.GameObject.Layer);
     }
 
+    [Fact]
+    public void A_shake_does_not_put_the_camera_off_its_way()
+    {
+        Begin("camera\n0 place 0 5 0\n90 place 9 5 0");
+        Play(8);
+        CameraManager.Instance.DoCameraShake(CameraShaker.Type.Vertical, new(new CurveKey(0, 1), new CurveKey(1, 1)), "", 0.3f, 1, 0);
+        Play(2);
+        Assert.Equal(6, Eye.Transform.Position.y, 0.01f);
+        Play(8);
+        Assert.Equal(5, Eye.Transform.Position.y, 0.01f);
+    }
+
     [Theory]
     [InlineData(false, true, false, true)] // the closing fade may finish
     [InlineData(true, true, true, false)]

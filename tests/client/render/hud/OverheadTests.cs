@@ -284,6 +284,11 @@ public sealed class OverheadTests : MapScreenTest
         GameSettingManager.Instance.HideSelfPet = false;
         Pass(1);
         Assert.Contains(Say("PetFox"), Rows);
+        Me.JumpTo(new Vector3(18, 0, 10));
+        Pass(0.5);
+        Assert.DoesNotContain(Say("PetFox"), Rows);
+        Pass(4);
+        Assert.Contains(Say("PetFox"), Rows);
     }
 
     [Theory]
