@@ -233,6 +233,9 @@ public sealed partial class CameraManager : Singleton<CameraManager>
     public void DoCameraShake(CameraShaker.Type type, Curve? curve, string sound, float seconds, int count, float interval) =>
         m_cameraShaker?.AddTask(new(type, curve, seconds) { shakeSound = sound, shakeCount = count, shakeInternalTime = interval });
 
+    /// <summary>For whoever moves the camera on from where it is.</summary>
+    internal void SteadyCamera() => m_cameraShaker?.Steady();
+
     public void StopAllCameraShake() => m_cameraShaker?.StopShake();
 
     private static void ShowPanels(bool show)

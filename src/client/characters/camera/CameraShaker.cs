@@ -16,11 +16,16 @@ public sealed class CameraShaker(Transform camera)
 
     public void StopShake() => m_shakeTaskStack.Clear();
 
+    /// <summary>Puts the camera back to where it was before this frame's shake, unless somebody has moved it since.</summary>
+    public void Steady()
+    {
+        if (camera.LocalPosition == _shaken) camera.LocalPosition = _shaken = _still;
+    }
+
     /// <summary>False when nothing shakes.</summary>
     public bool Update(float delta)
     {
-        // A cinematic may let the camera stand where the last shake has left it.
-        if (camera.LocalPosition == _shaken) camera.LocalPosition = _still;
+        Steady();
         _still = camera.LocalPosition;
         var shakes = m_shakeTaskStack.TryPeek(out var task);
         if (task?.HasFinished() == true) m_shakeTaskStack.Pop();

@@ -86,7 +86,11 @@ public abstract partial class CinematicPlayback
         }
         if (framesLeft < 0) return;
         if (cue.Track.Type != ECinemaicClipTrackType.Camera) MoveActor(cue.Actor, goal, framesLeft);
-        else if (cue.Clip.cinematicCamera.OrNull() is { } camera) MoveCamera(camera, goal, framesLeft);
+        else if (cue.Clip.cinematicCamera.OrNull() is { } camera)
+        {
+            Cameras.SteadyCamera();
+            MoveCamera(camera, goal, framesLeft);
+        }
     }
 
     /// <summary>Reads a text of a command. The decoded text is cached, since loops read it again and again.</summary>
