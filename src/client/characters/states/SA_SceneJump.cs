@@ -162,10 +162,20 @@ public sealed class SA_SceneJump : CharacterAutomatState
             as MountButton)?.MountButtonSetActive(enable);
         SceneLoader.Instance.EnableUpdateSceneBlock(enable);
         if (CameraManager.Instance.cameraControl.OrNull() is { } camera) camera.FollowMoveWithZPosition = !enable;
-        if (enable) player.SetShowRelic();
-        else player.SetHideRelic();
-        Show(player.Pet, enable);
-        Show(player.Guard, enable);
+        if (enable)
+        {
+            player.SetShowRelic();
+            player.SetShowPet();
+            player.SetShowGuard();
+        }
+        else
+        {
+            player.SetHideRelic();
+            player.SetHidePet();
+            player.SetHideGuard();
+        }
+        player.Pet?.SetActive(enable);
+        player.Guard?.SetActive(enable);
     }
 
     private static void GiveControlBack(Player player)
@@ -173,11 +183,5 @@ public sealed class SA_SceneJump : CharacterAutomatState
         player.AIManager?.ClearTarget();
         GameSceneManager.Instance.DropLocalOrders();
         GameSceneManager.Instance.ForceSyncLocalHerosPosition();
-    }
-
-    private static void Show(Character? follower, bool show)
-    {
-        follower?.SetRender(show, -1);
-        follower?.SetActive(show);
     }
 }

@@ -95,15 +95,21 @@ public partial class Npc
             _npcLife.Following = EFollowState.Finish;
             return;
         }
-        if (GetDistance2d(home.Position) > 0.1f)
-        {
-            CreateMoveAction(home.Position);
-            return;
-        }
+        if (ComesNearer(home.Position)) return;
         m_actionController?.StopAction();
         m_stateAutomat?.RequestTransitionTo((uint)EntityState.Idle);
         KivoUtils.CopyTransformRT(home, root);
         _npcLife.Following = EFollowState.Finish;
+    }
+
+    // Its home may be on blocked ground, such as beside a stall. Then it is there where the way ends.
+    private bool ComesNearer(Vector3 home)
+    {
+        if (!SearchPath(home, 0, true, out var path)) return false;
+        var nearer = GetDistance2d(home) - Vector2.Distance(path![^1], new Vector2(home.x, home.z)) > 0.1f;
+        if (nearer) MoveTo(path, 0);
+        Path2dPool.sharedInstance.Free(ref path);
+        return nearer;
     }
 
     private Vector3 GetTargetPos(Player host)

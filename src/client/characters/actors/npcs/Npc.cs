@@ -133,7 +133,9 @@ public partial class Npc : Character
     {
         var root = transform;
         if (root != null) root.Rotation = _npcLife.Rotation;
-        PlayDefaultAnimation(false);
+        if (NpcData is not { facing_animation.Length: > 0 }) return;
+        DeleteAllQueueAnimation();
+        RefreshMoveAndIdle(true);
     }
 
     public override void Uninitialize()
