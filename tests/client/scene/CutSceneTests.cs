@@ -32,17 +32,24 @@ public sealed class CutSceneTests : MapScreenTest
 
     private static bool IsFree => Me.HasFlag(ECharacterFlag.Active) && !Scene.IsCombatWait;
 
-    [Fact]
-    public void A_map_greets_with_its_cinematic_and_then_with_its_lines()
+    [Theory]
+    [InlineData("")]
+    [InlineData("Lost")]   // the cinematics have no such camera move
+    public void A_map_greets_with_its_cinematic_and_then_with_its_lines(string move)
     {
-        Kind(EMapAI.NormalMain, "CinematicBin,EnterCinematicName,EnterCinematicPlay,EnterCutsenceID", "field.byte,Intro,1 0,5 6");
+        Kind(EMapAI.NormalMain, "CinematicBin,EnterCinematicName,EnterCinematicPlay,EnterCutsenceID,EnterCameraMove",
+            $"field.byte,Intro,1 0,5 6,{move}");
         Fighter();
+        if (move.Length > 0) ExpectError(move);
         Assert.Equal((true, false, null), (IsInCinematic, IsFree, Global("said")));
         Pass(2.5);
         Assert.Equal((false, 2L), (IsInCinematic, Global("said")));
         Script("over = true");
         Pass(0.3);
         Assert.True(IsFree);
+        Script("said = nil");
+        Pass(1);
+        Assert.Null(Global("said"));
     }
 
     [Fact]
@@ -329,6 +336,23 @@ public sealed class CutSceneTests : MapScreenTest
         Pass(8);
         Assert.Equal((false, true, false), (IsInCinematic, IsFree, Me.InputHold.IsHeld));
         Assert.InRange(Me.position.x, 11, 13);
+    }
+
+    [Fact]
+    public void A_walk_into_the_map_that_was_broken_off_is_over()
+    {
+        Ways("field", ("StartPoint1", 2, 2), ("WayPoint1", 6, 2), ("WayPoint2", 9, 2), ("WayPoint3", 12, 2));
+        Kind(EMapAI.NormalMain, "CinematicBin,WaypointID", "field.byte,3");
+        Fighter();
+        Pass(0.5);
+        Scene.InitPhotoSetting();
+        Pass(1);
+        Scene.ResetPhotoSetting();
+        Pass(1);
+        Me.SetPosition(new Vector3(18, 0, 18), true);
+        Assert.True(Scene.TryStartCinematic("Flight"));
+        Pass(7);
+        Assert.Equal((new Vector2(18, 18), true), (Me.position2d, IsFree));
     }
 
     [Theory]

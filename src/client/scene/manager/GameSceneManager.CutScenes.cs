@@ -57,7 +57,7 @@ public partial class GameSceneManager
         var hasCinematic = PlaysEnterCinematic(type, play[CinematicPlayTaskIdIndex]) && StartEnterCinematic(map);
         // A camera move may follow the cinematic, depending on the type.
         if (hasCinematic && (string.IsNullOrEmpty(map.EnterCameraMove) || type == 0)) return true;
-        return StartEnterCameraMove(map) || TryStartSimpleAnimationMove();
+        return StartEnterCameraMove(map) || hasCinematic || TryStartSimpleAnimationMove();
     }
 
     private bool PlaysEnterCinematic(int type, int task) => type switch
@@ -122,11 +122,8 @@ public partial class GameSceneManager
     {
         var cinematics = CinematicManager.Instance;
         if (string.IsNullOrEmpty(name) || !cinematics.IsCinematicEnd(name)) return false;
-        cinematics.EndCinematic(false);
         LoadCinematic();
-        var whole = false;
-        if (!cinematics.InitCinematic(name, () => OnCinematicStarts(whole), () => OnCinematicEnds(name, whole, endCallBack),
-            pushCurrentCinematic: true))
+        if (cinematics.GetCinemiticIndex(name) < 0)
         {
             Log.Error($"There is no cinematic \"{name}\" on the map {mapId}.");
             // What waits for its end must not wait for ever.
@@ -134,6 +131,11 @@ public partial class GameSceneManager
             GameSig.Dymic.emit_OnCinematicEnd(name);
             return false;
         }
+        cinematics.EndCinematic(false);
+        // What followed that end may have been a cinematic of another file.
+        LoadCinematic();
+        var whole = false;
+        cinematics.InitCinematic(name, () => OnCinematicStarts(whole), () => OnCinematicEnds(name, whole, endCallBack), pushCurrentCinematic: true);
         whole = !cinematics.IsCurrentCinematicLoop() && !specCinematic;
         cinematics.StartCinematic((int)delayTime * GameConfigManager.Instance.m_targetFPS, true);
         if (whole) SinglePanelManger.Instance.cinematicPanel.OrNull()?.EnableSkip();
@@ -270,7 +272,8 @@ public partial class GameSceneManager
     public void StartGamePlay()
     {
         localPlayer?.InputHold.Set(Holder.Arrival, false);
-        _map.CutScene = ECutSceneType.Undefine;
+        // A later cinematic must not take up a walk that was broken off.
+        (_map.CutScene, _map.ArrivalPoint) = (ECutSceneType.Undefine, int.MaxValue);
     }
 
     /// <summary>Walks the player to the next of the map's initial way points; false at the last one.</summary>
