@@ -63,6 +63,18 @@ public sealed partial class UIManager
     /// <summary>Hides a panel that opens on a cleared screen until that is given back.</summary>
     public void HideWithScreen(string panel) => FindUISceneByName(panel)?.Hide(ScreenHold.Holders, true);
 
+    /// <summary>Shows a panel on a cleared screen, or hides it there. In the end, the panels of the map are shown again.</summary>
+    public void ShowOnClearedScreen(UIScene panel, bool show)
+    {
+        if (!show && !(ScreenHold.IsHeld && IsNeedReShowPanel(panel)))
+        {
+            panel.HideUIScene();
+            return;
+        }
+        panel.Hide(ScreenHold.Holders, !show);
+        if (show) panel.ShowUIScene();
+    }
+
     /// <summary>Hides the main menu until the dialogue gives the screen back.</summary>
     public void HideMainMenuUIScene() => m_mainmenuUIScene.OrNull()?.Hide(Holder.Dialogue, true);
 

@@ -24,7 +24,6 @@ public partial class UIScene
     {
         if (VFXManager.Instance.LoadUIVFX(vfxPath, !isFullPath, false) is not { transform: { } root } effect)
             return null;
-        KivoUtils.SetLayer(root, EffectLayer(layer), recursive: true);
         if (resetForUI) effect.AdaptCanvasScale(GetVFXScaleFactor());
         if (transParent != null)
         {
@@ -35,6 +34,7 @@ public partial class UIScene
             }
             effect.SetTextOrder(m_chainId + 2);
         }
+        PutPartOnLayer(root, EffectLayer(layer));
         root.LocalPosition = new Vector3(0, 0, Math.Max(0, offsetZ));
         m_vfxBaseIDsCache.Add(effect.id);
         effect.Play(true, true);

@@ -146,7 +146,7 @@ public partial class UIScene
         transform.LocalPosition = placement.Position;
         transform.LocalEulerAngles = placement.Angles;
         transform.LocalScale *= placement.Scale * scaleFactor * UIManager.Instance.GetCanvasScaleFactor();
-        KivoUtils.SetLayer(transform, ModelLayer, recursive: true);
+        PutPartOnLayer(transform, ModelLayer);
         if (autoRelease) m_uiPatternObjects.Add(model);
     }
 

@@ -119,6 +119,14 @@ public partial class UIScene
         (group.Alpha, group.BlocksHits) = (shown ? 1 : 0, shown);
     }
 
+    /// <summary>Puts an effect or a model on its layer, but not before the panel is shown.</summary>
+    private void PutPartOnLayer(Transform part, int layer)
+    {
+        var waits = IsHidden && !IsAsChild && part.IsChildOf(Transform);
+        if (waits) _otherLayers.Add((part.GameObject, layer));
+        KivoUtils.SetLayer(part, waits ? LayerUtils.Hide : layer, recursive: true);
+    }
+
     private void NoteOtherLayers()
     {
         foreach (var part in GameObject.GetAllInChildren<Transform>(true))

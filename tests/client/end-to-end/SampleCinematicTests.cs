@@ -123,7 +123,9 @@ public sealed class SampleCinematicTests : EndToEndTest
         var weapon = me.characterSkin!.TryGet(EquipmentType.Weapon)!.equip!.GameObject;
         Assert.Equal((false, true), (words.Canvas!.ViewCamera!.IsActiveAndEnabled, IsInCinematic(weapon)));
         Step(6);
-        Assert.Equal((true, false), (words.Canvas.ViewCamera.IsActiveAndEnabled && words.IsActiveAndEnabled, IsInCinematic(weapon)));
+        var (canvas, camera) = (words.Canvas, words.Canvas.ViewCamera);
+        Assert.Equal((true, false), (camera.IsActiveAndEnabled && words.IsActiveAndEnabled && canvas.GameObject.Layer == LayerUtils.UI,
+            IsInCinematic(weapon)));
         Assert.Equal("slot_wing", Cinematics.currentCinematicClip.Get("Wings")!.skin!.Transform.Parent!.Name);
         var skin = wen.transform!.GameObject.GetInChildren<SkinnedRenderer>()!.SharedMaterial!;
         Assert.Equal((0.25f, RenderQuequeConfig.SceneTranparent), (skin.Color.a, skin.RenderQueue));

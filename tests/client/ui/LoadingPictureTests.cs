@@ -26,7 +26,8 @@ public sealed class LoadingPictureTests : WidgetTest
         Open("");
         GameSceneManager.Instance.mapId = 5;
         var panel = UIManager.Instance.OpenScene<GameLoadingPanel>("GameLoadingPanel")!;
-        panel.SetLoadingProgressInfo("");
+        panel.SetLoadingProgressInfo("What the last loading said");
+        panel.EndLoading();
 
         panel.StartLoading();
 

@@ -73,6 +73,13 @@ public sealed class NoticeTests : IDisposable
         _world.Step(10);
         Assert.False(panel.active);
         Assert.Equal(2, panel.Transform.ChildCount);
+
+        // A cleared screen takes the texts away for good.
+        LuaCallCS.ShowFrepText("+6", bag.Transform, delay: 0.5f);
+        UIManager.Instance.HideAllUIScene(null, "");
+        LuaCallCS.ShowFrepText("+7", bag.Transform, delay: 0.5f);
+        _world.Step(8);
+        Assert.Equal("+7", Assert.Single(Shown(panel)).Value);
     }
 
     [Fact]

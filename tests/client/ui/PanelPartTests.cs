@@ -127,6 +127,19 @@ public sealed class PanelPartTests : WidgetTest
     }
 
     [Fact]
+    public void An_effect_of_a_hidden_panel_is_seen_when_the_panel_is()
+    {
+        var panel = OpenScripted();
+        StartScene();
+        VFXManager.Create();
+        panel.Hide(Holder.Dialogue, true);
+        var effect = panel.ShowVFXModel("Prefabs/VFX/UI/Spark", 0, panel.Transform, layer: 2)!.gameObject!;
+        Assert.Equal(LayerUtils.Hide, effect.Layer);
+        panel.Hide(Holder.Dialogue, false);
+        Assert.Equal(LayerUtils.UI_2, effect.Layer);
+    }
+
+    [Fact]
     public void Released_objects_are_reused_once()
     {
         Open(Widgets);

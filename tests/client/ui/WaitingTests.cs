@@ -24,6 +24,16 @@ public sealed class WaitingTests : WidgetTest
     }
 
     [Fact]
+    public void A_wait_goes_on_behind_a_cinematic()
+    {
+        var called = 0;
+        UIManager.Instance.OpenScene<WaitPanel>("WaitForMsg2")!.ShowPanel(() => called++, 3, 1, "A moment");
+        UIManager.Instance.ClearScreen(Holder.Cinematic, 20);
+        Seconds(1.1f);
+        Assert.Equal(1, called);
+    }
+
+    [Fact]
     public void A_short_wait_shows_nothing_and_each_one_times_out_after_ten_seconds()
     {
         var panel = UIManager.Instance.OpenScene<WaitMsgPanel>("WaitForMsg")!;

@@ -50,13 +50,8 @@ public abstract partial class CinematicPlayback
     private static void ShowPanel(string name, bool show)
     {
         if (UIManager.Instance.FindUISceneByName(name).OrNull() is not { } panel) return;
-        if (!show)
-        {
-            panel.HideUIScene();
-            return;
-        }
-        panel.ShowUIScene();
+        UIManager.Instance.ShowOnClearedScreen(panel, show);
         // Each UI layer has two cameras.
-        if (panel.canvasChain is { } chain) UIManager.Instance.SetCameraActive(chain.cameraDepth / 2, true);
+        if (show && panel.canvasChain is { } chain) UIManager.Instance.SetCameraActive(chain.cameraDepth / 2, true);
     }
 }

@@ -25,6 +25,13 @@ public sealed class FloatTextExPanel : UIScene
         SetActive(true);
     }
 
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        foreach (var shown in showList) shown.Destroy();
+        showList.Clear();
+    }
+
     protected override void OnFrame()
     {
         for (var i = showList.Count - 1; i >= 0; i--)

@@ -68,7 +68,7 @@ public sealed class GameLoadingPanel : UIScene
 
     public void EndLoading()
     {
-        m_bg.Picture = null;
+        (m_bg.Picture, m_processInfo.Value) = (null, "");
         m_loadingVfx.Remove();
         GameObject.SetActive(false);
     }
