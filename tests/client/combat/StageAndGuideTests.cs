@@ -79,6 +79,17 @@ public sealed class StageAndGuideTests : ActivityTest
         Assert.Equal(["", "Eleven"], heard);
     }
 
+    [Theory]
+    [InlineData(0)]    // before the panel exists
+    [InlineData(60)]   // sixty frames of this length are less than a second, so no check is made between 60 and 61
+    public void A_line_is_said_in_its_second(int second)
+    {
+        Table("MonsterTalk", $"ID,StringID,Time,PlayType,PlayParam\n11,Talk11,1000,14,{second}");
+        Enter(EMapAI.NormalMain, "MonsterTalk=11");
+        while (Battle.TotalCountDown < second + 1.5f) Battle.OnUpdate(1 / 60f);
+        Assert.Equal("Eleven", Line(Said));
+    }
+
     [Fact]
     public void On_the_guide_map_of_the_world_boss_the_hardest_hitter_leads_and_the_dead_leave_the_ranking()
     {

@@ -16,6 +16,7 @@ public sealed partial class BattleManager
         public SoundSource? BossSpeak;
         public bool AwaitsBoss;
         public Action? LastWords;
+        public int NextTalkSecond;
     }
 
     /// <summary>Says what the first words wait for.</summary>

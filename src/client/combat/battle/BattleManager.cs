@@ -184,7 +184,8 @@ public sealed partial class BattleManager : Singleton<BattleManager>
             ForgetAttackers();
         }
         CheckPlayerDeadTime();
-        BossTalkWithTime((int)TotalCountDown);
+        // Two checks are slightly more than a second apart, so now and then there are two seconds between them.
+        while (_map.NextTalkSecond <= TotalCountDown) BossTalkWithTime(_map.NextTalkSecond++);
     }
 
     private void CheckClocks()

@@ -20,8 +20,16 @@ public sealed partial class BattleUIManager
     /// <summary>The three realms for players of several servers.</summary>
     private bool IsRealmMap => MapAi is TheSeaOfDemons or ColdWindForest or HolyWarRelics;
 
-    public void BossTalk(int id) => m_bossTalk.Get()?.Talk(id);
-    public void SystemTip(string text, int headID) => m_bossTalk.Get()?.SystemTip(text, headID);
+    /// <summary>Shows a line. The map may continue from its end, so an early one waits for the panel.</summary>
+    public void BossTalk(int id)
+    {
+        if (!QueueIfNotReady(() => BossTalk(id))) m_bossTalk.Get()?.Talk(id);
+    }
+
+    public void SystemTip(string text, int headID)
+    {
+        if (!QueueIfNotReady(() => SystemTip(text, headID))) m_bossTalk.Get()?.SystemTip(text, headID);
+    }
 
     public void ShowBossTranProcess(float time, string text) => m_bossTransferProcess.Get()?.InitProcess(time, text);
     public void HideBossTranProcess() => m_bossTransferProcess.Get()?.HideProcess();
