@@ -134,8 +134,8 @@ public sealed class CastTests() : FightTest(clientRun: false)
         Assert.InRange(player.skillComponent.GetSkillCD(Slash), 4.8f, 5);
     }
 
-    [Fact]
-    public void A_skill_with_charges_loses_one_a_cast_and_gains_one_a_cool_down()
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_skill_with_charges_loses_one_a_cast_and_gains_one_a_cool_down(bool inAnotherShape)
     {
         Skills("1001,1001,0 0 1,2 0 0 3,0 2000 0 2 0,0 3,1 10000 0,10000,1,1,,");
         var player = Fighter();
@@ -146,7 +146,9 @@ public sealed class CastTests() : FightTest(clientRun: false)
             skills.UseSkillSuccess(Slash);
         }
         Assert.NotEqual(EUseSkillError.None, skills.IsCanUseSkill(Slash));
+        if (inAnotherShape) skills.InitializeTransform([(int)Bite], 1);
         Fight(2.1);
+        if (inAnotherShape) skills.Reset();
         Assert.Equal(EUseSkillError.None, skills.IsCanUseSkill(Slash));
         skills.UseSkillSuccess(Slash);
         Assert.NotEqual(EUseSkillError.None, skills.IsCanUseSkill(Slash));

@@ -26,7 +26,7 @@ public sealed class ServerSkillBookTests() : SkillBookTest(clientRun: false)
         Table("SkillCorr", """
             ID,CorrWay,CDPara,Target,SkillEffect
             1,2,,1 0 0 1,
-            2,3,0 -200 0 0,2 0 0 4,1 500 7
+            2,3,0 -200 0 2,2 0 0 4,1 500 7
             """);
         var player = Fighter();
         for (var i = 0; i < 2; i++)
@@ -36,9 +36,12 @@ public sealed class ServerSkillBookTests() : SkillBookTest(clientRun: false)
         Assert.Equal((0.3f, 0.5f, 1), (MathF.Round(own.m_coolDown, 3), shared.m_coolDown, shared.Target!.Count));
         Assert.Equal((10500, 7, 10000, 0), (own.m_skillRatio, own.m_skillValue, shared.m_skillRatio, shared.m_skillValue));
 
+        for (var i = 0; i < 3; i++) player.skillComponent.UseSkillSuccess(Slash);
+        Assert.Equal(EUseSkillError.NotEnoughCost, player.skillComponent.IsCanUseSkill(Slash));
         Receive(new GS2U_MySkillFix { m_fixList = [] });
         own = player.skillComponent.GetSkillProto(Slash, 1)!;
         Assert.Equal((0.5f, 10000), (own.m_coolDown, own.m_skillRatio));
+        Assert.Equal(EUseSkillError.None, player.skillComponent.IsCanUseSkill(Slash));
     }
 
     [Fact]

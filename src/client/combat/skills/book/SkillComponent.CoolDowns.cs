@@ -106,7 +106,9 @@ public sealed partial class SkillComponent
 
     private float FullTime(SkillProtoClient proto) => proto.m_coolDown + (m_owner?.GetSkillCDFix(proto.m_id) ?? 0);
 
-    public EnergyData? GetEnergyData(uint skillID) => m_energyData.GetValueOrDefault(skillID);
+    /// <summary>Null for a skill with a single use, also if it had more before a correction ended.</summary>
+    public EnergyData? GetEnergyData(uint skillID) =>
+        FindSkillProto(skillID) is { m_useTime: > 1 } ? m_energyData.GetValueOrDefault(skillID) : null;
 
     public bool IsCountEnough(uint skillID) => GetSkillData(skillID) == null || GetEnergyData(skillID) is not { m_count: <= 0 };
 
@@ -120,7 +122,7 @@ public sealed partial class SkillComponent
 
     public void UpdateTime(uint id, float dt)
     {
-        if (m_energyData.Count > 0 && m_energyData.TryGetValue(id, out var energy)) energy.Update(dt);
+        if (m_energyData.TryGetValue(id, out var energy)) energy.Update(dt);
     }
 
     /// <summary>How often the skill can be used now.</summary>

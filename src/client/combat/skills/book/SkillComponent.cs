@@ -224,10 +224,8 @@ public sealed partial class SkillComponent : EntityComponent
 
     private void UpdateSkillData(float dt)
     {
-        foreach (var (id, data) in m_skillData)
-        {
-            UpdateTime(id, dt);
-            data.m_ready?.Update(dt);
-        }
+        // Also the charges of skills that another shape lacks.
+        foreach (var id in m_energyData.Keys) UpdateTime(id, dt);
+        foreach (var data in m_skillData.Values) data.m_ready?.Update(dt);
     }
 }
