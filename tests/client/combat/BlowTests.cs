@@ -148,20 +148,26 @@ public sealed class BlowTests : FightTest
         Assert.Equal((900, null), (wolves[2].BattleHp, player.CurrentSkill));
     }
 
-    [Fact]
-    public void A_cast_with_boxes_ends_also_when_its_effects_are_not_shown()
+    [Theory]
+    [InlineData("PlayVFX", "3,wave,1,slot_origin,0,,,,,,")]
+    [InlineData("Missile", "2,,,,,bolt,1,5,,1,1")]
+    public void The_boxes_of_effects_that_are_not_shown_strike_too(string launch, string effects)
     {
-        Action(2001, "3 PlayVFX 0\narea Circle 10");
-        Table("SkillActionnew", """
-            ID,Animations,DurationTimes,FaceToTarget,SkillType,VfxsName,VfxsScal,VfxsSlots,VfxBind
-            2001,"attack,1,1",1,1,3,wave,1,slot_origin,0
-            """);
+        Action(2001, $"3 {launch} 0\narea Circle 10");
+        Table("SkillActionnew", "ID,Animations,DurationTimes,FaceToTarget,SkillType,VfxsName,VfxsScal,VfxsSlots,VfxBind,MissileSfx,"
+            + $"MissileSfxScale,MissileSpeed,MissileSfxMode,Angle,Range\n2001,\"attack,1,1\",1,1,{effects}");
         var player = Fighter();
-        var wolf = Wolf(1, 4, 2);
+        var wolf = Wolf(1, 6, 2);
+        wolf.SetBattleProp(CharacterBattleAttribute.HitValue, 100L);
         wolf.vfxLOD = VFXLODLevel.Hide;
         wolf.UseSkill(Bite, [player.code], 0);
+        Fight(1);
+        Assert.Null(VFXManager.Instance.Find(IsDrawn));
         Fight(3);
+        Assert.True(player.BattleHp < 1000);
         Assert.Empty(wolf.skillComponent!.SkillCache.Skills);
+
+        static bool IsDrawn(VFXBase effect) => effect.gameObject is { } root && root.Layer != LayerUtils.Hide;
     }
 
     [Fact]

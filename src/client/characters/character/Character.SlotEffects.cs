@@ -20,8 +20,6 @@ public partial class Character
         public bool IsCreate = true;
     }
 
-    private const string NoEffect = "Prefabs/PlaceHolder/PlaceHolder_VFXffect";
-
     /// <summary>Are skills shown with full effects?</summary>
     public static bool IsSceneVFXLOD0 =>
         ClientProxy.UseSkillEditor ? ClientProxy.UseHighQuality : GameSceneManager.Instance.SceneVFXLod == SceneModelL0D.LOD0;
@@ -62,10 +60,11 @@ public partial class Character
     }
 
     /// <summary>Plays an effect from the effects folder. Characters over the limit get an empty one.</summary>
+    /// <param name="strikes">It has boxes that hit, also when it isn't shown.</param>
     /// <returns>The id of the effect; 0 when nothing was played.</returns>
     public uint PlayVFX(string prefabPath, string? slot, bool bind = false, Vector3? direction = null, float speedScale = 1,
-        float scaleSize = 1, bool async = false, Vector3? pos = null, bool bodyScale = true) =>
-        PlayAt(prefabPath, bind, GetSlot(slot), direction, speedScale, scaleSize * (bodyScale ? BodyScale : 1), async, pos);
+        float scaleSize = 1, bool async = false, Vector3? pos = null, bool bodyScale = true, bool strikes = false) =>
+        PlayAt(prefabPath, bind, GetSlot(slot), direction, speedScale, scaleSize * (bodyScale ? BodyScale : 1), async, pos, strikes);
 
     public uint PlayVFX(string prefabPath, bool bind, Transform? trans = null, Vector3? direction = null, float speedScale = 1,
         float scaleSize = 1, float bodyScale = 1, Vector3? pos = null) =>
@@ -74,21 +73,22 @@ public partial class Character
     /// <summary>False while its effects are hidden and empty placeholders play instead.</summary>
     internal bool ShowsEffects => VFXHelper.GetLOD(this) == 0;
 
-    private uint PlayAt(string path, bool bind, Transform? place, Vector3? direction, float speedScale, float scale, bool async, Vector3? offset)
+    private uint PlayAt(string path, bool bind, Transform? place, Vector3? direction, float speedScale, float scale, bool async, Vector3? offset,
+        bool strikes = false)
     {
         if (string.IsNullOrEmpty(path) || VfxPlayer is not { } player) return 0;
         var shown = ShowsEffects;
-        return Counted(shown, player.Play(shown ? path : NoEffect, bind, place, direction, VFXHelper.GetVFXLayer(this), speedScale, scale,
-            offset, withRootPath: shown, async, UseHighQualitySkillVFX()));
+        var (file, isReal, layer) = shown ? (path, true, VFXHelper.GetVFXLayer(this)) : VFXHelper.Unseen(this, path, strikes);
+        return Counted(shown, player.Play(file, bind, place, direction, layer, speedScale, scale, offset, isReal, async, UseHighQualitySkillVFX()));
     }
 
     public uint PlayPointVFX(string realPath, Vector3 position, Vector3? direction = null, float speedScale = 1, float scaleSize = 1,
-        bool async = false, bool useHighQuality = false)
+        bool async = false, bool useHighQuality = false, bool strikes = false)
     {
         if (string.IsNullOrEmpty(realPath) || VfxPlayer is not { } player) return 0;
         var shown = ShowsEffects;
-        return Counted(shown, player.Play(shown ? realPath : NoEffect, position, direction, VFXHelper.GetVFXLayer(this), speedScale, scaleSize,
-            withRootPath: shown, async, useHighQuality));
+        var (file, isReal, layer) = shown ? (realPath, true, VFXHelper.GetVFXLayer(this)) : VFXHelper.Unseen(this, realPath, strikes);
+        return Counted(shown, player.Play(file, position, direction, layer, speedScale, scaleSize, isReal, async, useHighQuality));
     }
 
     private uint Counted(bool shown, uint id)

@@ -3,6 +3,8 @@ namespace VeRazov;
 /// <summary>A skill whose effects have hit boxes. Each effect counts as a separate hit.</summary>
 public sealed class Collide : Melee
 {
+    protected override bool EffectsStrike => true;
+
     public override void OnTick(float dt)
     {
         base.OnTick(dt);

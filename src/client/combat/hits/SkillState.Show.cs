@@ -113,6 +113,9 @@ public abstract partial class SkillState
         m_earlyVFX.Clear();
     }
 
+    /// <summary>The cast's effects have boxes that hit.</summary>
+    protected virtual bool EffectsStrike => false;
+
     /// <summary>Plays one of the cast's effects; 0 when there is none.</summary>
     /// <param name="isTarget">Play it at the cast's fixed target position.</param>
     public virtual uint OnVFX(int sfxIndex, bool isTarget)
@@ -124,8 +127,8 @@ public abstract partial class SkillState
         var bind = proto.m_vfxBind[sfxIndex] == 1;
         var scale = proto.m_vfxsScale![sfxIndex] * (bind ? 1 : BodyFactor(owner));
         var id = isTarget && skill.TargetPos is [var point, ..]
-            ? owner.PlayPointVFX(proto.m_vfxsName[sfxIndex], point.GetTerrainPosition(), null, 1, scale, false, true)
-            : owner.PlayVFX(proto.m_vfxsName[sfxIndex], proto.m_vfxsSlot[sfxIndex], bind, null, 1, scale);
+            ? owner.PlayPointVFX(proto.m_vfxsName[sfxIndex], point.GetTerrainPosition(), null, 1, scale, false, true, EffectsStrike)
+            : owner.PlayVFX(proto.m_vfxsName[sfxIndex], proto.m_vfxsSlot[sfxIndex], bind, null, 1, scale, strikes: EffectsStrike);
         if (id == 0) return 0;
         VFXManager.Instance.SetVFXLifeTrimTime(id, 1);
         skill.VFXs.Add(new(sfxIndex, id));

@@ -82,6 +82,13 @@ public static class VFXHelper
         };
     }
 
+    /// <summary>
+    /// What plays for an effect that isn't shown: the empty one. An effect that strikes needs its boxes, so it is itself played on a hidden layer,
+    /// except for other players, whose own clients report their hits.
+    /// </summary>
+    internal static (string File, bool IsReal, int Layer) Unseen(Character character, string path, bool strikes) =>
+        strikes && !character.IsRemotePlayer() ? (path, true, LayerUtils.Hide) : (AssetsPathManager.Empty_VFXffect, false, LayerUtils.Hide);
+
     // Missiles that leave a character from one of its slots or from a point.
 
     public static T? PlayMissileVFX<T>(Character? character, string path, string slot, out uint id, bool bind, float speedScale, float scaleSize,
@@ -91,12 +98,12 @@ public static class VFXHelper
         if (character is not { transform: { } root, VfxPlayer: { } effects } || string.IsNullOrEmpty(path)) return null;
         var start = SlotTool.GetSlotTransform(root, slot);
         if (start == null) start = root;
-        var lod = GetLOD(character);
-        var file = lod == 0 ? path : AssetsPathManager.Empty_VFXffect;
+        var shown = GetLOD(character) == 0;
+        var (file, isReal, layer) = shown ? (path, true, MissileLayer(character)) : Unseen(character, path, strikes: true);
         var effect = bind
-            ? effects.player.Play<T>(file, out id, MissileLayer(character), true, start, speedScale, scaleSize, lod == 0, async, useHighQuality)
-            : effects.player.Play<T>(file, out id, start.Position, MissileLayer(character), speedScale, scaleSize, lod == 0, async, useHighQuality);
-        if (lod == 0 && id != 0) CacheEntityVfx(id, character.IsLocalPlayer());
+            ? effects.player.Play<T>(file, out id, layer, true, start, speedScale, scaleSize, isReal, async, useHighQuality)
+            : effects.player.Play<T>(file, out id, start.Position, layer, speedScale, scaleSize, isReal, async, useHighQuality);
+        if (shown && id != 0) CacheEntityVfx(id, character.IsLocalPlayer());
         return effect;
     }
 
@@ -105,10 +112,10 @@ public static class VFXHelper
     {
         id = 0;
         if (character is not { transform: not null, VfxPlayer: { } effects } || string.IsNullOrEmpty(path)) return null;
-        var lod = GetLOD(character);
-        var file = lod == 0 ? path : AssetsPathManager.Empty_VFXffect;
-        var effect = effects.player.Play<T>(file, out id, point, MissileLayer(character), speedScale, scaleSize, lod == 0, async, useHighQuality);
-        if (lod == 0 && id != 0) CacheEntityVfx(id, character.IsLocalPlayer());
+        var shown = GetLOD(character) == 0;
+        var (file, isReal, layer) = shown ? (path, true, MissileLayer(character)) : Unseen(character, path, strikes: true);
+        var effect = effects.player.Play<T>(file, out id, point, layer, speedScale, scaleSize, isReal, async, useHighQuality);
+        if (shown && id != 0) CacheEntityVfx(id, character.IsLocalPlayer());
         return effect;
     }
 
