@@ -3,6 +3,7 @@ using Mirad.Engine;
 using Mirad.Maths;
 using Network.Messages;
 using VeRazov;
+using VisualEffect;
 using Xunit;
 using static Mirad.Tests.MapText;
 
@@ -466,6 +467,30 @@ public sealed class CutSceneTests : MapScreenTest
         Assert.True(wolf.HasHardControl());
         Pass(0.8);
         Assert.False(wolf.HasHardControl());
+    }
+
+    [Theory, InlineData("dialogue"), InlineData("cinematic")]
+    public void A_skill_that_cannot_be_interrupted_does_not_change_the_picture_of_a_pause(string pause)
+    {
+        IsClientRun = true;
+        Kind(EMapAI.NormalMain, "CinematicBin", "field.byte");
+        Table("SkillBase", $"ID,SkillAction,SkillType,Target,CDPara,SkillEffect,CanBreak\n{Slash},1001,0 0 2,2 0 0 9,0 0 0 1 0,1 10000 0,0");
+        Action(1001, "3 BodyScale 2\n3 PostProcess 5 0.5 0.5 0 1 10\n3 PostProcess 15 0 0 0 0 1 9 9 1\narea Circle 4");
+        Arrive();
+        CameraManager.Instance.SetCameraTarget(Me, true);
+        VisualEffectManager.Instance.Init(new GameObject("Eye").Add<Camera>());
+        Scene.SceneModelLod = SceneModelL0D.LOD0;
+        Me.UseSkill(Slash, null, 0);
+        Pass(0.4);
+        Assert.Equal((LayerUtils.HightLightPlayer, 2, true), Look());
+        if (pause == "dialogue") Scene.DoWaitDialogue([5]);
+        else Scene.TryStartCinematic("Flight");
+        Pass(0.5);
+        Assert.Equal((LayerUtils.LocalPlayer, 1, false), Look());
+        Assert.NotNull(Me.CurrentSkill);
+
+        static (int, float, bool) Look() =>
+            (Me.Layer, Me.BodyScale, VisualEffectManager.Instance.IsEffectComponentEnabled((int)CVisualEffectType.RadiaBlur));
     }
 
     [Theory, InlineData(false, 14), InlineData(true, 7)]

@@ -174,6 +174,7 @@ public partial class Character
     public void DoUpdateSkin(float deltaTime)
     {
         UpdateSkin(deltaTime);
+        UpdateBodyScale(deltaTime);
         UpdateSkinEffect(deltaTime);
     }
 

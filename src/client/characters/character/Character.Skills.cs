@@ -97,6 +97,19 @@ public partial class Character
         return true;
     }
 
+    /// <summary>
+    /// Takes back what its casts have done to the picture and to its body. Those that can't be interrupted go on, but it would last as long as
+    /// the world waits for a cinematic or a dialogue.
+    /// </summary>
+    internal void EndCastLook()
+    {
+        foreach (var cast in skillComponent?.SkillCache.Skills ?? [])
+        {
+            cast.EndPostProcess();
+            cast.ResetBody();
+        }
+    }
+
     public bool FinishSkill()
     {
         _life.Skill?.FinishSkill();

@@ -82,7 +82,9 @@ public partial class GameSceneManager : Singleton<GameSceneManager>
         m_heartBeater?.Update();
         BeginWhatWaits();
         var isCutScene = UpdateCutScene(deltaTime);
-        _map.IsAtRest = isCutScene || UpdateGuideTalk() || CSGuideManager.Instance.Working;
+        var rests = isCutScene || UpdateGuideTalk() || CSGuideManager.Instance.Working;
+        if (rests && !IsAtRest) localPlayer?.EndCastLook();
+        _map.IsAtRest = rests;
         if (IsAtRest) m_entityContainer!.UpdateSkin(deltaTime, !isCutScene);
         else UpdateWorld(deltaTime);
 

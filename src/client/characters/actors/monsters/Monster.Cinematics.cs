@@ -88,6 +88,7 @@ public partial class Monster
     private void OnEntranceStarts()
     {
         Scene.localPlayer?.BreakSkill();
+        Scene.localPlayer?.EndCastLook();
         Scene.localPlayer?.StopCinematic();
         UIManager.Instance.ClearScreen(Holder.Entrance, null, "NewMainMenuPanel");
         HoldForEntrance(true);
@@ -139,7 +140,7 @@ public partial class Monster
         Scene.localPlayer?.StopCinematic();
         Scene.localPlayer?.Pet?.StopCinematic();
         // What the last blow has done to the picture would change that of the fall.
-        Scene.localPlayer?.skillComponent?.SkillCache.Skills.ForEach(static cast => cast.EndPostProcess());
+        Scene.localPlayer?.EndCastLook();
         var life = _monsterLife;
         var drops = life.CanDrop;
         (life.CanDrop, life.AwaitsFall) = (false, true);
