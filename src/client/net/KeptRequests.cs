@@ -6,7 +6,7 @@ namespace Network;
 /// <summary>
 /// The requests of a login that must not be lost: the result of a fight, and the way into a map, which is also the way out of the last one.
 /// A connection can be silent for half a minute before it counts as lost. So each request is kept until the server has answered it, with
-/// yes or no, and is sent again when the player has logged in again.
+/// yes or no, and is sent again when the player has logged in again. Triggers have no answer: the next heartbeat's tells that they have arrived.
 /// </summary>
 public sealed class KeptRequests
 {
@@ -19,13 +19,20 @@ public sealed class KeptRequests
     private readonly (ushort Id, byte[]? Frame)[] _requests = new (ushort, byte[]?)[(int)Kind.None];
     private DateTime _wayAskedAt;
 
-    public static bool IsKept(ushort id) => KindOf(id) != Kind.None;
+    // Some fire only once, and call the next monsters. Each knows how many heartbeats were sent before it.
+    private readonly List<(byte[] Frame, int Beat)> _triggers = [];
+    private int _beatsSent, _beatsAnswered;
+
+    public static bool IsKept(ushort id) => id == U2GS_MoveTrigger.ID || KindOf(id) != Kind.None;
 
     /// <summary>Keeps a copy of the frame if it is one of these requests.</summary>
     public void Add(ushort id, ReadOnlySpan<byte> frame)
     {
+        if (id == U2GS_MoveTrigger.ID) _triggers.Add((frame.ToArray(), _beatsSent));
         var kind = KindOf(id);
         if (kind == Kind.None) return;
+        // They belong to the last map.
+        if (kind == Kind.Arrival) _triggers.Clear();
         _requests[(int)kind] = (id, frame.ToArray());
         if (kind == Kind.Way) _wayAskedAt = WallClock.Now;
     }
@@ -52,6 +59,17 @@ public sealed class KeptRequests
         }
     }
 
+    public void OnBeatSent() => _beatsSent++;
+
+    public void OnBeatAnswered()
+    {
+        _beatsAnswered++;
+        _triggers.RemoveAll(trigger => trigger.Beat < _beatsAnswered);
+    }
+
+    /// <summary>The last connection's heartbeats won't be answered any more.</summary>
+    public void OnConnecting() => _beatsAnswered = _beatsSent;
+
     private void EndFight()
     {
         End(Kind.FightData);
@@ -67,6 +85,11 @@ public sealed class KeptRequests
     public bool Repeat(Networker session)
     {
         if (WallClock.SecondsSince(_wayAskedAt) > WaySeconds) EndWay();
+        for (var i = 0; i < _triggers.Count; i++)
+        {
+            _triggers[i] = _triggers[i] with { Beat = _beatsSent };
+            Repeat(session, U2GS_MoveTrigger.ID, _triggers[i].Frame);
+        }
         for (var kind = (Kind)0; kind < Kind.None; kind++) Repeat(session, kind);
         return IsOpen(Kind.FightResult) || IsOpen(Kind.Way);
     }
@@ -77,8 +100,12 @@ public sealed class KeptRequests
 
     private void Repeat(Networker session, Kind kind)
     {
-        var (id, frame) = _requests[(int)kind];
-        if (frame == null || !session.isConnected) return;
+        if (_requests[(int)kind] is (var id, { } frame)) Repeat(session, id, frame);
+    }
+
+    private static void Repeat(Networker session, ushort id, byte[] frame)
+    {
+        if (!session.isConnected) return;
         // Each connection has its own keys.
         session.WriteHeader(frame, id, frame.Length);
         session.SendBytes(frame, frame.Length);

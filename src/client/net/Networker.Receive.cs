@@ -119,6 +119,7 @@ public sealed partial class Networker
 
     private void HanldeHeartMsg(MessageData data)
     {
+        Kept.OnBeatAnswered();
         try
         {
             if (Create(data, m_recvQueue.Bytes) is { } message) HeartBeater?.OnGS2U_KeepAlive(message);

@@ -47,6 +47,7 @@ public sealed partial class Networker
         if (isKept) Keep(id, m_serializeBuffer, Frame(message, id));
         if (IsReconnecting && !LogsIn(id)) return true;
         if (!m_gameSeverMsgInited && !isU2LSMsg(id)) return isKept || Queue(message);
+        if (id == U2GS_KeepAlive.ID) Kept.OnBeatSent();
         return m_net is { connected: true } ? m_net.Write(m_serializeBuffer, Frame(message, id)) : isKept;
     }
 

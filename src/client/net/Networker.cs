@@ -108,6 +108,7 @@ public sealed partial class Networker
         DropReceived();
         m_skipFrame = 0;
         m_gameSeverMsgInited = _isAbandoned = false;
+        Kept.OnConnecting();
     }
 
     // Also drops the received part of an incomplete message.
