@@ -158,6 +158,10 @@ public sealed partial class GameServer
         client.Peer.Send(new GS2U_SelPlayerResult { m_result = hero == null ? RefusedEntry : 0 });
         if (hero == null) return;
 
+        // Whoever lost the connection with another character doesn't come back for it.
+        foreach (var other in _heroes.Of(client.Account))
+            if (other != hero && _players.TryGetValue(Codes.Player(other.Id), out var left) && left.Peer == null) Remove(left);
+
         var career = _plan.Careers.First(career => career.Id == hero.Career);
         var wasOnline = _players.TryGetValue(code, out var player);
         if (player != null)

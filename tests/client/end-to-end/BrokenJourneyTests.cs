@@ -53,7 +53,7 @@ public sealed class BrokenJourneyTests : EndToEndTest
         Until(() => Scenes.ActiveName == "City" && Scene.IsLoadingAllOk && Scene.entities!.GetAll().OfType<Npc>().Any());
         Until("NewMainMenuPanel");
         Walk(2, -8);
-        Assert.Equal((City, "City"), (servers.Ask(world => world.Players.Single(player => player.Peer != null).Map.Plan.Id), Scenes.ActiveName));
+        Assert.Equal((City, "City"), (servers.Ask(world => world.Players.Single().Map.Plan.Id), Scenes.ActiveName));
         Assert.Empty(ServerLog);
     }
 
@@ -248,8 +248,10 @@ public sealed class BrokenJourneyTests : EndToEndTest
         }
     }
 
+    // The first character's line is dead by then, so it can't log out.
     private void CreateAnother(string name)
     {
+        Networker.Instance.Disconnect(false);
         Scene.HeartBeater!.BackToLogin();
         LogIn("Someone");
         Until("ChooseRolePanel");
