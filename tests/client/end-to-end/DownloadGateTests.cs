@@ -273,6 +273,43 @@ public sealed class DownloadGateTests : EndToEndTest
         }
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task A_map_that_was_deleted_or_damaged_can_be_repaired(bool isDeleted)
+    {
+        await using var servers = await EnterCity();
+        DownLoadAssetHelper.ResumeAll();
+        Until(DownLoadAssetHelper.IsDownloadFinish);
+        var file = ResourcesUtils.InDataFolder(AssetBundles.PathOf("Scenes/Field"));
+        var whole = File.ReadAllBytes(file);
+        if (isDeleted) File.Delete(file);
+        else File.WriteAllBytes(file, new byte[whole.Length]);
+        servers.Tell(world => world.Players.Single().Hero.Level = 2);
+        AskForField();
+        foreach (var answer in (string[])["BranchAuto1409", "BranchAuto1412"])
+        {
+            Until(() => BoxLabel(answer) != null);
+            Tap(BoxLabel(answer)!.Transform);
+        }
+        Errors.Clear(); // About the damage.
+        // The first of the two starts only repairs.
+        for (var start = 1; start <= 2; start++)
+        {
+            Until(() => _host.CallsOf("restarAPP").Length == start);
+            Restart();
+            Singletons.DestroyAll();
+            Launcher.Launcher.Open();
+            Until(() => GameObject.Find("[ClientProxy]") != null);
+            if (start == 2) break;
+            Until(() => SinglePanelManger.IsCreated && BoxLabel("SURE") != null);
+            Tap(BoxLabel("SURE")!.Transform);
+        }
+        EnterAgain();
+        AwaitField();
+        Assert.Equal(whole, File.ReadAllBytes(file));
+    }
+
     private void EnterAgain()
     {
         LogIn("Someone");

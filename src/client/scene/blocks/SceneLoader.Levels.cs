@@ -15,11 +15,19 @@ public sealed partial class SceneLoader
     public void SyncLoadSceneBundleInfo(string sceneName, bool copy)
     {
         m_levelFileClasses = null;
-        if (ResourcesManager.sharedInstance.LoadMode == GameLoadMode.RESOURCESLOAD || FindLevel(sceneName, copy) is not { } level)
-            return;
-        ResourcesManager.sharedInstance.SyncLoadDepengdencyBundleInfos(level);
-        if (ResourcesManager.sharedInstance.SyncLoadBundleInfo(level, true) is { } bundle)
-            bundle.willReleaseOnSceneLoad = bundle.immediatelyUnloadOnAsyncQueueEnd = true;
+        if (ResourcesManager.sharedInstance.LoadMode == GameLoadMode.RESOURCESLOAD) return;
+        if (FindLevel(sceneName, copy) is { } level)
+        {
+            ResourcesManager.sharedInstance.SyncLoadDepengdencyBundleInfos(level);
+            if (ResourcesManager.sharedInstance.SyncLoadBundleInfo(level, true) is { } bundle)
+            {
+                bundle.willReleaseOnSceneLoad = bundle.immediatelyUnloadOnAsyncQueueEnd = true;
+                return;
+            }
+        }
+        // A listed bundle that isn't being downloaded was damaged or deleted.
+        if (m_levelFileClasses is { } lost && DownLoadAssetHelper.IsAssetsExistOrDownloadImmediate(lost, null))
+            RepairAssetHelper.ShowFixAssetsMessage(true);
     }
 
     /// <summary>Loads the level's bundle asynchronously; the action is called in any case.</summary>
