@@ -162,10 +162,12 @@ public sealed class HoldTests() : FightTest(clientRun: false)
         player.TransformID = 7;
         player.InitTransformAttribute();
         player.InitTransformAttribute();
+        // The player got off its horse for the shape.
+        Receive(new GS2U_MountChangeStatus { m_playerID = player.code, m_move_speed = 400 });
         Assert.Equal((600, 600, buffed + 40, 9, 3), Strength());
         player.ResetAttribute();
         player.ClearBuff();
-        Assert.Equal((1000, 1000, 100, 5, 0), Strength());
+        Assert.Equal((1000, 1000, 100, 4, 0), Strength());
 
         // Most properties have no name here.
         (long, long, long, float, long) Strength() =>

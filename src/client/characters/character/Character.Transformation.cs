@@ -84,6 +84,18 @@ public partial class Character
         return own;
     }
 
+    /// <summary>Takes a value that the server tells. If a shape lends the character another one, it applies from the end of the shape on.</summary>
+    public void TakeBattleProp(CharacterBattleAttribute type, long value)
+    {
+        if (_life.OwnAttributes?.TryGet((int)type, out long _) == true)
+        {
+            _life.OwnAttributes.Set((int)type, value);
+            return;
+        }
+        SetBattleProp(type, value);
+        if (type == CharacterBattleAttribute.Speed) OnBaseSpeedChanged();
+    }
+
     private void TakeLife(TransformModelData shape)
     {
         long most = Remember(CharacterBattleAttribute.MaxHp), flat = 0, rate = 0;

@@ -226,7 +226,7 @@ public partial class GameSceneManager
     {
         if (FindEntity(msg.m_playerID) is not Player player) return;
         if (player.IsLocalPlayer() && MarryCruiseManager.Instance.IsLocalPlayerCurising()) return;
-        player.Speed = msg.m_move_speed;
+        player.TakeBattleProp(CharacterBattleAttribute.Speed, msg.m_move_speed);
         player.SyncMountState(msg.m_mountStatus);
     }
 

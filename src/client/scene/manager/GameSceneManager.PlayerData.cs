@@ -69,10 +69,7 @@ public partial class GameSceneManager
     {
         if (IsGuideScene || FindCharacter(sCode) is not { props: not null } character) return;
         foreach (var (index, value) in Records(table, row => ((int)Number(row, "m_index"), (long)Number(row, "m_value"))))
-        {
-            character.SetBattleProp((CharacterBattleAttribute)index, value);
-            if (index == (int)CharacterBattleAttribute.Speed) character.OnBaseSpeedChanged();
-        }
+            character.TakeBattleProp((CharacterBattleAttribute)index, value);
     }
 
     public void PlayerBasePropertyChanged(byte index, ulong value)

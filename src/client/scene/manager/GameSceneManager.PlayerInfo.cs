@@ -71,13 +71,10 @@ public partial class GameSceneManager
             case var _ when LargeNumberOf(index) is { } property: character.SetBaseProp(property, As<ulong>(value)); break;
             case var _ when TextOf(index) is { } property: character.SetBaseProp(property, (string)value); break;
             case ID: character.code = As<ulong>(value); break;
-            case MoveSpeed:
-                character.SetBattleProp(CharacterBattleAttribute.Speed, (long)value);
-                character.OnBaseSpeedChanged();
-                break;
+            case MoveSpeed: character.TakeBattleProp(CharacterBattleAttribute.Speed, (long)value); break;
             case Maxhp:
-                character.SetBattleProp(CharacterBattleAttribute.MaxHp, As<long>(value));
-                if (isOwn) character.MaxHP = As<long>(value);
+                character.TakeBattleProp(CharacterBattleAttribute.MaxHp, As<long>(value));
+                if (isOwn) ScriptTables.Tell("PlayerInfo", "RefreshPlayerHP");
                 break;
             case TransformID: character.TransformID = As<uint>(value); break;
             case ShowFateLevel: character.HudVipHide = !As<bool>(value); break;
