@@ -78,6 +78,16 @@ public sealed class CutSceneTests : MapScreenTest
     }
 
     [Fact]
+    public void The_trail_of_a_dash_fades_during_a_cinematic()
+    {
+        Kind(EMapAI.NormalMain, "CinematicBin", "field.byte");
+        Fighter().CreatePhantom();
+        Scene.TryStartCinematic("Flight");
+        Pass(1);
+        Assert.Equal((true, 0), (IsInCinematic, Scene.FindAll<CharacterSkinPhantom>().Count));
+    }
+
+    [Fact]
     public void A_map_entered_out_of_a_cinematic_keeps_its_lines_until_its_own_is_over()
     {
         Kind(EMapAI.NormalMain, "CinematicBin,EnterCinematicName,EnterCinematicPlay,EnterCutsenceID", "field.byte,Intro,1 0,5 6");

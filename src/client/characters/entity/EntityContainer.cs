@@ -155,8 +155,7 @@ public sealed class EntityContainer
 
     private static void UpdateSkin(Entity entity, float deltaTime, bool updateAutomat)
     {
-        if (entity.skin == null) return;
-        if (updateAutomat) entity.UpdateAutomat(deltaTime);
+        if (updateAutomat && entity.skin != null) entity.UpdateAutomat(deltaTime);
         (entity as Character)?.DoUpdateSkin(deltaTime);
     }
 

@@ -60,7 +60,10 @@ public sealed class CharacterSkinPhantom : Character
 
     private void SetMaterialColorAlpha(float alpha) => _light.OrNull()?.Set(MaterialManager.ShaderPropId_Color, new Color(1, 1, 1, alpha));
 
-    public override void Update(float elapsedTime)
+    public override void Update(float elapsedTime) => UpdateSkinEffect(elapsedTime);
+
+    /// <summary>Fades, also while the scene is paused.</summary>
+    public override void UpdateSkinEffect(float dt)
     {
         var frames = GameConfigManager.Instance.MaxFadeFrame;
         if (m_fadeFrame++ < frames) SetMaterialColorAlpha((float)(frames - m_fadeFrame) / frames * MaxFadeAlphaValue);
