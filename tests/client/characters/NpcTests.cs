@@ -64,8 +64,11 @@ public sealed class NpcTests : MapScreenTest
         foreach (var (path, bytes) in BuiltSample.Files.Files.Where(file => file.Key.Contains("Prefabs/Npcs/"))) Write(path, bytes);
         PackagedResources.Refresh();
         Table("Model", "ID,Model,ModelLow\n1,Npcs/Smith,Npcs/Smith");
-        Arrive();
+        var player = Arrive();
         var smith = Somebody(Smith, 10, 15);
+        Assert.True(smith.IsPlaying("gather"));
+        player.SetPosition(new Vector3(10, 0, 13), true);
+        Pass(4);
         Assert.True(smith.IsPlaying("gather"));
 
         smith.EnterDialogAction();

@@ -39,11 +39,14 @@ public partial class Character
     public void PlayMountAnimation(string anim, WrapMode wrapMode, bool isCrossFade, float crossFadeTime, float speed, float normalizedTime) =>
         _mount.Player?.Play(s_mountClips.GetValueOrDefault(anim, anim), wrapMode, isCrossFade, crossFadeTime, speed, normalizedTime);
 
+    /// <summary>The clip in which it stands.</summary>
+    public virtual string IdleClip => "idle";
+
     /// <summary>Plays the idle clip when nothing else is playing, or always when forced.</summary>
     public void PlayDefaultAnimation(bool force)
     {
         if (animation is not { } player || player.animation == null) return;
-        if (force || player.IsPlayEnd() && !player.IsLoop()) PlayAnimation("idle", WrapMode.Loop);
+        if (force || player.IsPlayEnd() && !player.IsLoop()) PlayAnimation(IdleClip, WrapMode.Loop);
     }
 
     public void StopAnimation() => animation?.ForceAnimationEnd();

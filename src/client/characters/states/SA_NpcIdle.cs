@@ -13,11 +13,9 @@ public sealed class SA_NpcIdle : CharacterAutomatState
     public override void SA_OnFocusGain(StateAutomatState state, Entity host)
     {
         ReferenceHost(host);
-        m_owner.PlayAnimation(ChooseAnimation(host), WrapMode.Loop, true, m_nextParam);
+        m_owner.PlayAnimation(m_owner.IdleClip, WrapMode.Loop, true, m_nextParam);
     }
 
     public override void Refresh(bool flag) =>
-        m_owner.PlayAnimation(ChooseAnimation(m_owner), WrapMode.Loop, true, AnimationPlayer.DefaultCrossFadeTime);
-
-    private static string ChooseAnimation(Entity host) => host is Npc { NpcData.specialidle: { Length: > 0 } own } ? own : "idle";
+        m_owner.PlayAnimation(m_owner.IdleClip, WrapMode.Loop, true, AnimationPlayer.DefaultCrossFadeTime);
 }

@@ -43,7 +43,7 @@ public partial class Npc
                 break;
             case ETalkingState.talking:
                 if (string.IsNullOrEmpty(row.animation) || !IsPlayEnd()) break;
-                PlayAnimation("idle", WrapMode.Loop);
+                PlayDefaultAnimation(false);
                 _npcLife.Talking = ETalkingState.end;
                 break;
             case ETalkingState.end:

@@ -34,6 +34,7 @@ public partial class Npc : Character
     public override bool PlayBirthEffect() => true;
     public override bool HasSlotVFX(EquipmentType type) =>
         type == EquipmentType.Clothing && NpcData is { slotvfxmustshow: > 0 } || base.HasSlotVFX(type);
+    public override string IdleClip => NpcData is { specialidle: { Length: > 0 } own } ? own : base.IdleClip;
     protected override float GetBodyScale() => NpcData is { } row ? row.multiple / 100f : 1;
 
     protected override EntitySkin? LoadSkin(EntityInitInfo baseInfo) => baseInfo is CharacterUtils.NpcInitInfo ? LoadModelSkin(baseInfo) : null;
