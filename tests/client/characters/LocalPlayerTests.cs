@@ -133,6 +133,10 @@ public sealed class LocalPlayerTests() : FightTest(clientRun: false)
         {
             Receive(new GS2U_fight_back_status { m_target_player_id = other.code, m_status = status });
             Assert.Equal(status == 1, player.GetRelation(other, (int)Force.Enemy));
+            Receive(new GS2U_ActorDisapearList { m_info_list = [other.code] });
+            Fight(0.2);
+            other = Stranger(8, 5, 2);
+            Assert.Equal(status == 1, player.GetRelation(other, (int)Force.Enemy));
         }
     }
 

@@ -26,7 +26,7 @@ public partial class GameSceneManager
         foreach (var type in s_known) CheckEntity(character, (int)type);
         foreach (var type in s_known) CheckSelf(character, (int)type);
         CheckSelf(character, (int)CharacterType.AttackDungeon);
-        character.RefreshFightBackList();
+        localPlayer?.RefreshFightBackList();
     }
 
     /// <summary>Updates the character's relations to all living characters of one kind.</summary>
