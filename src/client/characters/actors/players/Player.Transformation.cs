@@ -14,6 +14,8 @@ public partial class Player
         public CTransformInfo? Shape;
         /// <summary>The character riding on the transformed player.</summary>
         public Character? Rider;
+        /// <summary>Its body is still to appear.</summary>
+        public bool IsNewShape;
     }
 
     // The rider of the shape is a copy of the player itself.
@@ -90,6 +92,7 @@ public partial class Player
             CheckCameraOffset();
             if (!m_dicCachedTransformInfo.TryGetValue(TransformID, out _playerLife.Shape) || _playerLife.Shape.data != row)
                 m_dicCachedTransformInfo[TransformID] = _playerLife.Shape = CTransformInfo.Of(row);
+            _playerLife.IsNewShape = true;
             PlayShapeEffect(row.BornVFX);
         }
         if (!IsPatternEntity()) FinishSkill();
@@ -129,11 +132,12 @@ public partial class Player
         if (_playerLife.Shape is not { data: { } row } info) return;
         if (info.slotModelDataID > 0)
         {
-            if (_playerLife.Rider != null && (_playerLife.Rider.dataId == dataId || _playerLife.Rider.dataId == info.slotModelDataID))
-                return;
-            RemoveRider();
-            _playerLife.Rider = info.slotModelDataID == RiderIsPlayer ? Clone(true)
-                : GameSceneManager.Instance.LoadGeneralCharacter(new CharacterUtils.CharacterInfo { m_dataId = info.slotModelDataID });
+            if (_playerLife.Rider?.transform.OrNull() == null)
+            {
+                RemoveRider();
+                _playerLife.Rider = info.slotModelDataID == RiderIsPlayer ? Clone(true)
+                    : GameSceneManager.Instance.LoadGeneralCharacter(new CharacterUtils.CharacterInfo { m_dataId = info.slotModelDataID });
+            }
             Seat(_playerLife.Rider);
         }
         PlaySlotVFX(info.groundVFX, SlotTool.Slot.origin, EquipmentType.Clothing, UseHighQualitySlotVFX(), "");
@@ -148,7 +152,8 @@ public partial class Player
         if (_playerLife.Rider != null) m_bodyInfo.height += _playerLife.Rider.BodyInfo.height / 2;
         if (animation?.animationState is { } state) PlayAnimation(state.Name, state.Wrap);
         else PlayAnimation("idle", WrapMode.Loop);
-        InitStateAutomat((uint)EntityState.Begin);
+        if (_playerLife.IsNewShape) InitStateAutomat((uint)EntityState.Begin);
+        _playerLife.IsNewShape = false;
     }
 
     private void Seat(Character? rider)
