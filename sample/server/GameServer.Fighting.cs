@@ -94,8 +94,11 @@ public sealed partial class GameServer
             m_damageList = [.. hits.Select(one => one.Damage)]
         });
         foreach (var (target, damage) in hits)
-            if (player.Map.ApplyDamage(target, attacker, cast.Skill.Id, damage.m_value, now) && target is Monster monster)
-                Reward(player, monster);
+        {
+            if (!player.Map.ApplyDamage(target, attacker, cast.Skill.Id, damage.m_value, now)) continue;
+            if (target is Monster monster) Reward(player, monster);
+            if (target is Player fallen) SetRiding(fallen, false);
+        }
     }
 
     private void Reward(Player player, Monster monster)

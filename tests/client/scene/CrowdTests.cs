@@ -41,7 +41,7 @@ public sealed class CrowdTests : SceneTest
     }
 
     [Fact]
-    public void Who_is_not_shown_has_no_pet_to_see_either()
+    public void Who_is_not_shown_has_neither_a_pet_nor_a_shadow_to_see()
     {
         Table("Mapsetting", $"""
             ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc,Show
@@ -53,6 +53,11 @@ public sealed class CrowdTests : SceneTest
         var pets = Scene.entities!.GetAll().OfType<RemotePlayer>().ToDictionary(player => player.code, player => player.Pet!);
         Assert.Equal(8, pets.Count);
         Assert.Equal(Shown(), pets.Where(pet => pet.Value.Layer != LayerUtils.Hide).Select(pet => pet.Key));
+
+        GameSettingManager.Instance.HideFastShadow = true;
+        GameSettingManager.Instance.HideFastShadow = false;
+        Assert.Equal(Shown(), Scene.entities.GetAll().OfType<RemotePlayer>().Where(player => player.characterSkin!.ShadowSimple!.Enabled)
+            .Select(player => player.code));
     }
 
     [Fact]

@@ -107,7 +107,7 @@ public partial class Character
                 break;
         }
         LoadMaterial(e.type, _life.VisualType);
-        if (e.equip != null) KivoUtils.SetLayer(e.equip, e.hide ? LayerUtils.Hide : Layer, recursive: true);
+        if (e.equip != null) KivoUtils.SetLayer(e.equip, IsHiddenPart(e) ? LayerUtils.Hide : Layer, recursive: true);
         GameSig.Scene.emit_OnCharacterEquipVisualChanged(this);
     }
 
@@ -166,9 +166,13 @@ public partial class Character
     private void HideParts()
     {
         for (var slot = 0; slot < (int)EquipmentType.EquipCount; slot++)
-            if (m_skin?.TryGet(slot) is { hide: true, equip: { } hidden } && hidden != null)
-                KivoUtils.SetLayer(hidden, LayerUtils.Hide, recursive: true);
+            if (m_skin?.TryGet(slot) is { equip: { } part } worn && part != null && IsHiddenPart(worn))
+                KivoUtils.SetLayer(part, LayerUtils.Hide, recursive: true);
     }
+
+    // The dead have no wings.
+    private bool IsHiddenPart(EntitySkin.EquipInfo part) =>
+        part.hide || part.type == EquipmentType.Wing && HasFlag(ECharacterFlag.DeadFinish);
 
     public void EnableWing(bool enable) => EnableEquipment((int)EquipmentType.Wing, enable, -1);
 
@@ -176,7 +180,7 @@ public partial class Character
     public void EnableWingVisual(bool enable)
     {
         var wing = WingId < 1 ? null : characterSkin?.TryGet(EquipmentType.Wing)?.equip;
-        if (wing != null) KivoUtils.SetLayer(wing, enable ? DefaultLayer : LayerUtils.Hide, recursive: true);
+        if (wing != null) KivoUtils.SetLayer(wing, enable && HasFlag(ECharacterFlag.Render) ? DefaultLayer : LayerUtils.Hide, recursive: true);
     }
 
     public void EnableHideWeapon(bool enabled)
@@ -251,7 +255,7 @@ public partial class Character
     {
         if (characterSkin?.ShadowSimple is not { } shadow) return;
         // A monster that the player's settings hide still has its shadow, so that one can see where it is.
-        shadow.Enabled = enable && (!GameSettingManager.Instance.HideFastShadow || IsLocalPlayer())
+        shadow.Enabled = enable && HasFlag(ECharacterFlag.Render) && (!GameSettingManager.Instance.HideFastShadow || IsLocalPlayer())
                          || IsMonster() && GameSettingManager.Instance.HideNormalMonster;
     }
 

@@ -1,5 +1,6 @@
 using Mirad.Engine;
 using Mirad.Maths;
+using Network.Messages;
 using VeRazov;
 using Xunit;
 using Root = Common.Root;
@@ -51,7 +52,7 @@ public sealed class PlayerLookTests : SceneTest
         Table("TransformModel", """
             ID,Model,ModelScal,BeforeAction,AfterAction,ModelOffset,SlotType
             7,12,2,run|idle,fly|rest,1,
-            8,12,1,,,,1
+            8,12,1,,,1,1
             """);
         Table("globalSetup", """
             Index,Param
@@ -303,6 +304,32 @@ public sealed class PlayerLookTests : SceneTest
         Assert.Null(_player.TransformInfo);
     }
 
+    [Fact]
+    public void The_dead_lie_on_the_ground_without_their_wings()
+    {
+        _player.EquipWithWing(5);
+        _player.MountId = 6;
+        _player.SyncMountState(1);
+        Play(5);
+        _player.SpecDead = true;
+        _player.HandleDeadMsg(new GS2U_Dead());
+        Play(3);
+        Assert.Equal((false, 0), (_player.IsOnMount(), _player.MountState));
+        _player.DirtyAllSkin();
+        Play(5);
+        Hide(true);
+        Hide(false);
+        Assert.False(ShowsWings());
+        Hide(true);
+        _player.OnRevive();
+        Assert.False(ShowsWings());
+        Hide(false);
+        Assert.True(ShowsWings());
+
+        void Hide(bool hides) => _player.Hide(Holder.Photo, hides);
+        bool ShowsWings() => _player.CurWingUtils!.ModelTransform!.GameObject.Layer != LayerUtils.Hide;
+    }
+
     [Theory, InlineData(true), InlineData(false)]
     public void A_shape_and_a_mount_keep_their_height_above_the_ground_when_the_player_takes_off_or_lands(bool isShape)
     {
@@ -329,9 +356,17 @@ public sealed class PlayerLookTests : SceneTest
         _player.SetBaseProp(CharacterBaseAttribute.FashionBody, 17f);
         _player.TransformID = 8;
         Play(10);
-        var rider = Assert.Single(Riders());
-        Assert.Equal(17, rider.ModelId);
-        Assert.Same(SlotTool.FindSlotTransform(_player.transform!, SlotTool.Slot.slot_zuoqi), rider.transform!.Parent);
+        var height = _player.LogicBodyHeight;
+        foreach (var detail in (ModelLODLevel[])[ModelLODLevel.Default, ModelLODLevel.Hide, ModelLODLevel.Default])
+        {
+            _player.UserModelLOD = detail;
+            _player.DirtyAllSkin();
+            Play(10);
+            var seat = SlotTool.FindSlotTransform(_player.transform!, SlotTool.Slot.slot_zuoqi) ?? _player.transform;
+            var rider = Assert.Single(Riders());
+            Assert.Equal((17, seat), (rider.ModelId, rider.transform!.Parent));
+            Assert.Equal((0, 1, height), (MathF.Round(_player.position.y), MathF.Round(_player.MoveTransform!.Position.y), _player.LogicBodyHeight));
+        }
         _player.TransformID = 0;
         Play(10);
         Assert.Empty(Riders());

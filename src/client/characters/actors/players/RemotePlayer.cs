@@ -88,6 +88,7 @@ public class RemotePlayer : Player
         SetFlag(ECharacterFlag.DeadFinish, true);
         if (GameSceneManager.Instance.mapsettingData is { CorpseRemain: not 0 })
         {
+            EnableWingVisual(false);
             TransformID = 0;
             DeadTransformBody();
             return;
