@@ -65,6 +65,19 @@ public sealed class PlayerInfoTests : SceneTest
         Assert.Equal((level, false, 1000L), (player.Level, player.IsBattleState, player.MaxHP));
     }
 
+    [Fact]
+    public void A_costume_is_worn_until_the_server_no_longer_lists_it()
+    {
+        const uint Coat = 70;
+        Table("Item", $"ID,ItemType,DetailedType,UseParam4\n{Coat},{CItemType.Fashion},2,1 16");
+        var player = Enter(Field, 2, 2);
+        foreach (var (list, model) in (ReadOnlySpan<(string, int)>)[("020000000000" + "46000000", 16), ("02000000000000000000", 0)])
+        {
+            Receive(Changes(player.code, (EPlayerInfoType.FashionCfgIDList, 109, list)));
+            Assert.Equal(model, player.FashionBodyId);
+        }
+    }
+
     private static GS2U_LookInfoPlayer_update Changes(ulong who, params (EPlayerInfoType Index, byte Type, string Bytes)[] pairs) => new()
     {
         m_id = who,

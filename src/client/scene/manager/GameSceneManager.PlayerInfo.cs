@@ -91,10 +91,7 @@ public partial class GameSceneManager
     {
         switch (index)
         {
-            case FashionCfgIDList:
-                foreach (var id in (List<uint>)value)
-                    if (id != 0) player.EquipWithFashion(id, true);
-                break;
+            case FashionCfgIDList: player.WearFashion((List<uint>)value); break;
             case CharState: player.UpdateFlag((EServerFlag)(int)value); break;
             case MountStates: player.SyncMountState(As<int>(value)); break;
             case VehicleState when As<uint>(value) == Player.DefaultOnCarrierAttributeState: player.TryOnConvoyCar(true); break;

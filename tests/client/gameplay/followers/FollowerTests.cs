@@ -87,6 +87,36 @@ public sealed class FollowerTests : SceneTest
     }
 
     [Fact]
+    public void A_guard_stays_away_from_a_map_that_shows_none()
+    {
+        Table("GuardBaseNew", "ID,Model,BaseModel\n5,21,21");
+        Table("Mapsetting", $"""
+            ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc,Show
+            {Field},field,1,field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml,1 1 1 1
+            {Town},town,1,town_PathGrid.bytes,town_wayPoint.bytes,town_MapInfo.xml,1 0 1 1
+            """);
+        ConfigManager.UnLoad();
+        _player.CreateGuard(5);
+        foreach (var (map, isShown) in (ReadOnlySpan<(int, bool)>)[(Town, false), (Field, true)])
+        {
+            Enter(map, 8, 8);
+            _player.SyncLocalPlayerInfo(new() { m_id = _player.code, m_dataId = 1 });
+            Assert.Equal(isShown, _player.HasGuard);
+        }
+    }
+
+    [Fact]
+    public void The_pet_of_a_robot_is_seen_with_it()
+    {
+        Table("Character_Ambit", "Index,ID,SpeedWalk\n1_0,1,200");
+        var robot = Scene.LoadEntity<RobotPlayer>(new CharacterUtils.PlayerInitInfo
+        {
+            m_id = CharacterUtils.GenerateCode(9, ObjectType.Player), m_dataId = 1, m_petID = 3,
+        })!;
+        Assert.True(robot.Pet!.HasFlag(ECharacterFlag.Render));
+    }
+
+    [Fact]
     public void A_relic_leaves_the_city_s_scene_with_its_effect()
     {
         Write("resources/Prefabs/VFX/farewell.tree.xml", "<Node/>");

@@ -58,8 +58,7 @@ public partial class LocalPlayer
         SetLocalServerID();
         IsFly = record.m_isFly;
         SyncFollowers(record);
-        if (m_guard != null) m_guard.SetOwner(this);
-        else ReCreateGuard();
+        ReCreateGuard();
         RedValue = record.m_redValue;
         if (!guide || GuildId != 0) return;
         GuildId = GuideGuildId;

@@ -132,10 +132,22 @@ public partial class Player
     public static int GetFashionModelId(int dataID, IEnumerable<List<int>>? itemInfos) =>
         itemInfos?.FirstOrDefault(pair => pair.Count > ItemInfoModelIdIndex && pair[ItemInfoDataIdIndex] == dataID)?[ItemInfoModelIdIndex] ?? -1;
 
-    protected void SyncFashion(CharacterUtils.PlayerInitInfo record)
+    /// <summary>Wears these costumes and no others. The gear of the elder gods, which has the same places, stays on where there is none.</summary>
+    public void WearFashion(List<uint> ids)
+    {
+        if (ElderGodEquipId == 0) TakeFashionOff();
+        foreach (var id in ids) EquipWithFashion(id, true);
+    }
+
+    private void TakeFashionOff()
     {
         SetBaseProp(CharacterBaseAttribute.FashionBody, 0f);
         SetBaseProp(CharacterBaseAttribute.FashionWeapon, 0f);
+    }
+
+    protected void SyncFashion(CharacterUtils.PlayerInitInfo record)
+    {
+        TakeFashionOff();
         if (record.m_elderGodEquipID != 0) EquipElderGodEquip((uint)record.m_elderGodEquipID, (uint)record.m_elderGodEquipLevel, true);
         else foreach (var id in record.m_fashion ?? []) EquipWithFashion((uint)id, true);
     }
@@ -154,8 +166,7 @@ public partial class Player
                 return;
             }
         }
-        SetBaseProp(CharacterBaseAttribute.FashionWeapon, 0f);
-        SetBaseProp(CharacterBaseAttribute.FashionBody, 0f);
+        TakeFashionOff();
     }
 
     public void EquipWithGodWeapon(uint godWeaponID, uint level, uint star, bool active)

@@ -37,6 +37,7 @@ public sealed class RobotPlayer : Player
         characterSkin?.SetupComponents(ModelComponent.FastShadow | ModelComponent.VFXPlayer, true);
         UserModelLOD = RenderSelfLOD = GameSceneManager.Instance.GetRPCharacterLOD(this);
         SyncRenderSelfLOD();
+        SyncFollowObject();
         EnsureController();
         QueueActionCmdController!.Clear();
         InitPlayerDirection();
@@ -77,7 +78,7 @@ public sealed class RobotPlayer : Player
         EquipWithGodWeapon(initInfo.m_godWeaponID, initInfo.m_godWeaponLevel, initInfo.m_godWeaponStar, initInfo.m_godWeaponState != 0);
         IsFly = initInfo.m_isFly;
         SyncFollowers(initInfo);
-        HideFollowObject();
+        SyncFollowObject();
     }
 
     public override void SetBattleHolyShield(long value)
