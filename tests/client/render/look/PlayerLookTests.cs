@@ -20,7 +20,7 @@ public sealed class PlayerLookTests : SceneTest
         Write("resources/Prefabs/Hero.tree.xml", "<Node><Node name=\"slot_wing\"/><Node name=\"slot_handR01\"/></Node>");
         Write("resources/Prefabs/Mounts/Dragon.tree.xml", "<Node><Node name=\"slot_zuoqi\"/></Node>");
         Write("resources/Prefabs/FeatheredWings.tree.xml", "<Node/>");
-        Write("resources/Prefabs/Horse.tree.xml", "<Node><Node name=\"back\" pos=\"0 1 0\"><Node name=\"slot_zuoqi\"/></Node></Node>");
+        Write("resources/Prefabs/Horse.tree.xml", "<Node><Node name=\"slot_hit\" pos=\"0 1 0\"><Node name=\"slot_zuoqi\"/></Node></Node>");
         Write("resources/Prefabs/Camel.tree.xml", "<Node><Node name=\"slot_zuoqi\" pos=\"0 2 -1\"/></Node>");
         Write("resources/Prefabs/Sword.tree.xml", "<Node><MeshRenderer name=\"blade\"/></Node>");
         Write("resources/Materials/blade.mat.xml", "<Material shader=\"Carvane/Character/Character-MapCap\"/>");
@@ -30,11 +30,11 @@ public sealed class PlayerLookTests : SceneTest
             2001001,field,1,field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml,1 1 1 1
             """);
         Table("Model", """
-            ID,Name,Model,ModelLow,Height,Semidiameter,Materials
+            ID,Name,Model,ModelLow,Height,Semidiameter,Materials,slot_hit,compulsion
             11,hero,Hero,Hero,2,0.4,
             12,dragon,Mounts/Dragon,Mounts/Dragon,4,1,
             13,wings,FeatheredWings,FeatheredWings,1,1,
-            14,horse,Horse,Horse,2,1,
+            14,horse,Horse,Horse,2,1,,common/player_wedding_3,slot_hit
             15,sword,Sword,Sword,1,1,blade
             16,camel,Camel,Camel,2,1,
             17,god,Hero,Hero,2,1,
@@ -142,6 +142,9 @@ public sealed class PlayerLookTests : SceneTest
         _player.SyncMountState(1);
         Play(5);
         Assert.True(_player.IsOnMount());
+        var glow = Assert.Single(_player.GetSlotVfxIDs((int)EquipmentType.Mount)!);
+        VFXManager.Instance.RemoveAllVFX(true);
+        Assert.NotNull(VFXManager.Instance.Get(glow));
         Assert.Equal("slot_zuoqi", _player.transform!.Parent!.Name);
         foreach (var size in (ReadOnlySpan<float>)[1, 1.5f, 1])
         {
