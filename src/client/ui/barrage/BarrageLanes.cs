@@ -44,9 +44,11 @@ internal sealed class BarrageLanes
         node.m_speed = speed ?? width / WidthForSpeed + style.speed;
 
         var lane = m_barrageRows.MinBy(lane => lane.m_length)!;
+        // Many comments arrive at once, so the next one in a lane waits behind the last.
+        var start = lane.m_barrageList is [.., var last] ? Math.Max(m_normalPos.x, last.X + last.Width) : m_normalPos.x;
         lane.m_length += width;
         lane.m_barrageList.Add(node);
-        node.m_rect.AnchoredPosition = m_normalPos - new Vector2(0, lane.m_index * node.m_rect.SizeDelta.y);
+        node.m_rect.AnchoredPosition = new Vector2(start, m_normalPos.y - lane.m_index * node.m_rect.SizeDelta.y);
         return node;
     }
 

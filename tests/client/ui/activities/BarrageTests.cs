@@ -49,7 +49,9 @@ public sealed class BarrageTests : ActivityTest
         Say(Comment("a very long first comment"), Comment("b"), Comment("ccc"), Comment("d"), Comment("elsewhere", channel: 6),
             Comment("no colour", color: 9));
         Assert.Equal("a very long first comment | b | ccc | d", Line(Lanes));
-        Assert.Equal([0, -42, -84, -42], Comments.Select(comment => ((RectTransform)comment).AnchoredPosition.y));
+        RectTransform[] shown = [.. Comments.Cast<RectTransform>()];
+        Assert.Equal([0, -42, -84, -42], shown.Select(comment => comment.AnchoredPosition.y));
+        Assert.Equal(shown[1].AnchoredPosition.x + shown[1].Rect.Width, shown[3].AnchoredPosition.x);
 
         var first = Comments;
         Pass(10);
