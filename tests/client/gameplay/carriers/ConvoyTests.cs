@@ -43,6 +43,7 @@ public sealed class ConvoyTests : CarTest
         Fight(1);
         Assert.Equal(new Vector2(5, 3), car.position2d);
         player.OnCarrier();
+        player.OnCarrier();
         Assert.Equal(0, Assert.Single(Requests<U2GS_requestVehicleState>()).m_state);
 
         Answer(player, 0);

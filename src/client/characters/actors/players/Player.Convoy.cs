@@ -45,6 +45,7 @@ public partial class Player
 
     public void GS2U_PlayerVehicleChangeStateHandle(GS2U_PlayerVehicleChangeState msg)
     {
+        if (IsLocalPlayer()) ConvoyManager.Instance.BoardingAnswered();
         if (IsLocalPlayer() && msg.m_result == ConvoyInvalidState_NotSameScene) TeleportToConvoyCar();
         if (IsLocalPlayer() && msg.m_result == ConvoyInvalidState_FarFromConovy)
             ConvoyManager.Instance.ShowOnCarrierCDTime();

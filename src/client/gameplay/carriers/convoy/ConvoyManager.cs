@@ -15,6 +15,7 @@ public sealed class ConvoyManager : Singleton<ConvoyManager>
     private readonly List<ConvoyNpcInfo> m_convoyNpcInfos = [];
     private Dictionary<(int Map, int Kind), globalSetupTextData>? m_convoyWaypointData;
     private ConvoyTransData? m_convoyTransData;
+    private PendingAnswer _boarding;
     private const string Script = "FourSeaEscortManager";
     private string? unAttackedStr;
 
@@ -55,7 +56,15 @@ public sealed class ConvoyManager : Singleton<ConvoyManager>
         return routes;
     }
 
-    public void TryOnConvoy() => U2GS_requestVehicleState(DefaultOnCarrierAttributeState);
+    /// <summary>Asks once, because the refusal of a second request would put the player out of the car again.</summary>
+    public void TryOnConvoy()
+    {
+        if (_boarding.IsAwaited) return;
+        _boarding = PendingAnswer.Await();
+        U2GS_requestVehicleState(DefaultOnCarrierAttributeState);
+    }
+
+    public void BoardingAnswered() => _boarding = default;
 
     public void UnConvoy(bool syncUI, bool sendMsg)
     {
@@ -147,7 +156,7 @@ public sealed class ConvoyManager : Singleton<ConvoyManager>
     public void Clear()
     {
         if (m_convoyTransData != null) UnConvoy(syncUI: false, sendMsg: true);
-        (m_convoyTransData, m_convoyWaypointData) = (null, null);
+        (m_convoyTransData, m_convoyWaypointData, _boarding) = (null, null, default);
     }
 
     private void TalkOfDelivery(GS2U_CompleteConvoyResult msg, bool isWreck)
