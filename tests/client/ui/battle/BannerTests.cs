@@ -176,6 +176,16 @@ public sealed class BannerTests : MapScreenTest
     }
 
     [Fact]
+    public void The_bar_of_a_boss_shows_the_life_of_its_new_shape()
+    {
+        var boss = MeetBoss();
+        boss.MaxHP = 4000;
+        boss.SetBattleHP(2500, HPUpdateType.Normal);
+        Pass(0.1);
+        Assert.Equal(0.5f, Fill(Bar + "/bossHp/ImageAnim/Image"));
+    }
+
+    [Fact]
     public void The_warning_of_a_boss_s_skill_is_shown_above_all_panels()
     {
         HaveEffects("UI/HD/UI_jinggao");

@@ -30,6 +30,7 @@ public sealed partial class TargetUIInfo
     private Curve[]? m_animCurve, m_hitCurve;
     private Vector3 _bossPlace;
     private int _shownFolds;
+    private long _shownMax;
 
     /// <summary>True if the health is shown in percent, as for gates and pillars in a manor war.</summary>
     private bool ShowsPercent => IsBuilding && Scene.currentMapAI == EMapAI.Manor;
@@ -38,7 +39,9 @@ public sealed partial class TargetUIInfo
     {
         if (target != m_curTarget || value == old) return;
         SetBleed(value - old);
-        _health.SetBossHP(value);
+        // Another shape has a life of its own.
+        if (target.MaxHP != _shownMax) InitBossHP(target);
+        else _health.SetBossHP(value);
         UpdatePercentageHp(target);
     }
 
@@ -70,9 +73,10 @@ public sealed partial class TargetUIInfo
         if (_shownFolds != _health.m_foldCount) UpdateBossState();
     }
 
-    private void InitBossHP(Monster boss)
+    private void InitBossHP(Character boss)
     {
-        _health.Set(boss.BattleHp, boss.MaxHP, boss.FoldCount);
+        _shownMax = boss.MaxHP;
+        _health.Set(boss.BattleHp, _shownMax, boss.FoldCount);
         ShowBars();
         UpdateBossState();
         UpdatePercentageHp(boss);
