@@ -156,13 +156,16 @@ public sealed partial class AssetBundles
         }
     }
 
-    private static List<string> UrisIn(string path, byte[] bytes)
+    private static IEnumerable<string> UrisIn(string path, byte[] bytes) =>
+        TextsIn(path, bytes, "buffers", "uri").Concat(TextsIn(path, bytes, "images", "uri"));
+
+    /// <summary>A text of each part in one of a model's lists, such as the "name" of its "animations".</summary>
+    internal static List<string> TextsIn(string path, byte[] bytes, string list, string text)
     {
         try
         {
             var model = JsonNode.Parse(JsonOf(path, bytes)) ?? throw NoModel(path);
-            return [.. (model["buffers"]?.AsArray() ?? []).Concat(model["images"]?.AsArray() ?? [])
-                .Select(part => (string?)part?["uri"]).OfType<string>()];
+            return [.. (model[list]?.AsArray() ?? []).Select(part => (string?)part?[text]).OfType<string>()];
         }
         catch (Exception e) when (e is JsonException or InvalidOperationException)
         {
@@ -172,7 +175,7 @@ public sealed partial class AssetBundles
 
     internal static bool IsTemplate(string path) => IsModel(path) || path.EndsWith(".tree.xml") || path.EndsWith(".ui.xml");
 
-    private static bool IsModel(string path) => IsBinary(path) || path.EndsWith(".gltf", StringComparison.OrdinalIgnoreCase);
+    internal static bool IsModel(string path) => IsBinary(path) || path.EndsWith(".gltf", StringComparison.OrdinalIgnoreCase);
 
     private static bool IsBinary(string path) => path.EndsWith(".glb", StringComparison.OrdinalIgnoreCase);
 

@@ -31,7 +31,7 @@ public static class SampleWorld
         files.Add("resources/Textures/tga/Water256.png", Paintings.Noise());
         files.Add("resources/Textures/tga/dying.png", Paintings.Wound());
         AddResources(files, sources);
-        CheckModels(files, sources);
+        new References(files, sources).Check();
         if (settings.InBundles)
         {
             files = AssetBundles.Pack(files);
@@ -192,24 +192,6 @@ public static class SampleWorld
         }
 
         static string NameOf(string file) => file[..^Path.GetExtension(file).Length];
-    }
-
-    /// <summary>Throws if the table names a model that doesn't exist, which would be invisible in the game.</summary>
-    private static void CheckModels(FileSet files, SourceFolder sources)
-    {
-        const string Table = "tables/Model.csv";
-        if (!sources.Has(Table)) return;
-        var templates = files.Files.Keys.Where(AssetBundles.IsTemplate).Select(AssetBundles.NameOf)
-            .Where(path => path.StartsWith(Templates)).Select(path => path[Templates.Length..]).ToHashSet();
-        var csv = CsvFile.Read(Table, sources.Text(Table));
-        foreach (var (line, cells) in csv.Rows)
-        {
-            foreach (var column in (ReadOnlySpan<string>)["Model", "ModelHigh", "ModelLow"])
-            {
-                if (cells.ElementAtOrDefault(csv.Columns.IndexOf(column)) is { Length: > 0 } model && !templates.Contains(model))
-                    throw SourceException.Unknown(Table, line, "model", model, templates);
-            }
-        }
     }
 
     /// <summary>Lists that the game reads at its start and that are empty in this world: a count of zero each.</summary>

@@ -10,6 +10,8 @@ public class SampleBuilderTests
 {
     private static readonly string Sources = Path.GetFullPath(Path.Combine(Here(), "../../../sample"));
 
+    private static readonly Lazy<FileSet> s_world = new(() => SampleWorld.Build(new(Sources), new()));
+
     private static string Here([CallerFilePath] string file = "") => file;
 
     private static byte[] Hex(string bytes) => Convert.FromHexString(bytes.Replace(" ", ""));
@@ -48,6 +50,7 @@ public class SampleBuilderTests
     [InlineData("texts.csv", "key,EN_US,ZH_CN\nHello,Hello,", "texts.csv:2: Hello has no text in ZH_CN.")]
     [InlineData("scripts/main.lua", "local a = 1\nlocal b = = 2\n", "scripts/main.lua:2: ")]
     [InlineData("skills/1.skill", "length 5\n\n8 Hti\n", "skills/1.skill:3: unknown event \"Hti\". Nearest are Hit, ")]
+    [InlineData("skills/1.skill", "length 5\n8 Hit\n", "skills/1.skill:2: without a line \"area …\", this hits nobody.")]
     [InlineData("guide_targets.csv", "step,panel,widget,to\nfirst,Shop,Buy", "guide_targets.csv:2: a line begins")]
     [InlineData("panels.csv", "panel,template,traits,with\nShop,,lazy,", "panels.csv:2: unknown trait \"lazy\".")]
     [InlineData("trees/1.tree", "Sequence\n  Idle\n    Wait 1", "trees/1.tree:2: Idle can't have children.")]
@@ -74,8 +77,6 @@ public class SampleBuilderTests
     [InlineData("resources/Prefabs/Bison.glb", "no model", "resources/Prefabs/Bison.glb: the game ignores paths shorter than 15 characters")]
     [InlineData("resources/Prefabs/Monsters/Bison.gltf", """{"images":[{"uri":"fur.png"}]}""",
         "resources/Prefabs/Monsters/Bison.gltf: fur.png is missing in the same folder.")]
-    [InlineData("tables/Model.csv", "ID,Model,ModelLow\n1,,\n2,Monsters/Wolf,Monsters/wolf",
-        "tables/Model.csv:3: unknown model \"Monsters/wolf\". Nearest are Monsters/Wolf, ")]
     [InlineData("scripts/main.lua", "", "scripts/main.lua: the file is empty.")]
     [InlineData("resources/Prefabs/Monsters/Bison.glb", "no model",
         "resources/Prefabs/Monsters/Bison.glb: not a glTF model, or it is truncated.")]
@@ -94,6 +95,36 @@ public class SampleBuilderTests
         {
             Directory.Delete(folder, true);
         }
+    }
+
+    [Theory]
+    [InlineData("tables/Model.csv", ",Monsters/Wolf,", ",Monsters/wolf,", "unknown file \"Monsters/wolf\" in Model. Nearest are Monsters/Wolf, ")]
+    [InlineData("tables/SkillBase.csv", ",leap,1003,", ",leap,1033,", "unknown row of SkillActionnew \"1033\" in SkillAction. Nearest are 1003, ")]
+    [InlineData("tables/SkillBase.csv", ",leap,1003,", ",laep,1003,", "unknown file \"laep\" in Icon. Nearest are leap, ")]
+    [InlineData("tables/SkillActionnew.csv", "attack_3,", "atack_3,", "unknown clip \"atack_3\" in Animations. Nearest are attack_3, ")]
+    [InlineData("tables/SkillActionnew.csv", "Skills/quake", "Skills/quack", "unknown file \"Skills/quack\" in VfxsName. Nearest are Skills/quake, ")]
+    [InlineData("tables/Task.csv", ",103,1,", ",703,1,", "unknown row of Task \"703\" in task_next. Nearest are 103, ")]
+    [InlineData("tables/Task.csv", ",,,3001,84", ",,,3301,84", "unknown row of MonsterBase \"3301\" in monsterid. Nearest are 3001, ")]
+    [InlineData("tables/Mapsetting.csv", ",0,0,999,", ",0,0,998,", "unknown row of BackmapNew \"998\" in MapAi. Nearest are 999, ")]
+    [InlineData("tables/Mapsetting.csv", "Music/City", "Music/Citty",
+        "unknown file \"Sounds/Music/Citty\" in Music. Nearest are Sounds/Music/City, ")]
+    [InlineData("tables/Mapsetting.csv", "City_way", "Citty_way",
+        "unknown file \"Citty_wayPoint.bytes\" in WayPoint. Nearest are City_wayPoint.bytes, ")]
+    [InlineData("tables/Item.csv", ",ItemGold,", ",ItemGuld,", "unknown text \"ItemGuld\" in Name. Nearest are ItemGold, ")]
+    [InlineData("tables/CarBase.csv", "100 71 100", "100 701 100", "unknown row of Model \"701\" in ModelChange. Nearest are ")]
+    [InlineData("maps/Field.map", "monster 3001 ", "monster 3031 ", "unknown row of MonsterBase \"3031\". Nearest are 3001, ")]
+    [InlineData("maps/City.map", "gate 1 ", "gate 9 ", "unknown row of Dungeon_Teleport \"9\". Nearest are ")]
+    [InlineData("maps/City.map", " 1002 ", " 1007 ", "unknown map \"1007\". Nearest are ")]
+    public void What_leads_nowhere_is_reported_with_its_line(string file, string old, string mistake, string message)
+    {
+        var folder = Directory.CreateTempSubdirectory("mirad-test-").FullName;
+        var text = File.ReadAllText(Path.Combine(Sources, file));
+        var at = text.IndexOf(old, StringComparison.Ordinal);
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(folder, file))!);
+        File.WriteAllText(Path.Combine(folder, file), text[..at] + mistake + text[(at + old.Length)..]);
+        var error = Assert.Throws<SourceException>(() => new References(s_world.Value, new(Sources, folder)).Check());
+        Assert.StartsWith($"{file}:{text[..at].Count(c => c == '\n') + 1}: {message}", error.Message);
+        Directory.Delete(folder, true);
     }
 
     [Fact]
@@ -148,7 +179,7 @@ public class SampleBuilderTests
         // A skill without anything, one event with a flag, and a table of one sort of panel.
         Assert.Equal(71, SkillFile.FromText("skills/7.skill", "").Length);
         Assert.Equal(Hex("07 00 00 00 01 00 00 00 08 00 00 00 02 00 00 00 01 00 00"),
-            SkillFile.FromText("skills/7.skill", "8 Hit knocks-back")[..19]);
+            SkillFile.FromText("skills/7.skill", "8 Hit knocks-back\narea Circle 1")[..19]);
         Assert.Equal(Hex("""
             00 00 00 00 01 00 00 00 01 00 41 01 00 00 00 01 00 41 01 00 42 00 00 00 00 00
             00 00 00 00 00 00 00 00 00 00 00 00 00 00 00 00 00 00 00 00

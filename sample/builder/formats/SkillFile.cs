@@ -31,7 +31,7 @@ public sealed class SkillFile
     private (float Delay, float Interval, float End)? _phantoms;
     private float? _rush;
     private float _limit;
-    private int _eventCount, _length;
+    private int _eventCount, _length, _hitLine;
     private bool _repelsFromCenter, _movesBosses, _showsHits, _freezes, _isFixed;
 
     public static byte[] FromText(string file, string text)
@@ -41,6 +41,8 @@ public sealed class SkillFile
             throw new SourceException(file, 0, "the file is named by the number of its action.");
         var skill = new SkillFile();
         foreach (var line in new TextFile(file, text).Lines()) skill.Read(line);
+        if (skill._hitLine > 0 && skill._areas.Count == 0)
+            throw new SourceException(file, skill._hitLine, "without a line \"area …\", this hits nobody.");
         return skill.Write(action);
     }
 
@@ -67,6 +69,7 @@ public sealed class SkillFile
                 _events.Write(line.TryTake("follows"));
                 break;
             case Event.Hit:
+                _hitLine = line.Number;
                 _events.Write(line.TryTake("knocks-back"));
                 break;
             case Event.HideBody:

@@ -20,7 +20,7 @@ public sealed class MapSource
     public sealed record Light(Vector2 At, string Color, float Strength);
     /// <summary>A jump pad, which throws players to another point.</summary>
     public sealed record Pad(int Id, Vector2 At, Vector2 To) { public int Line { get; init; } }
-    public sealed record Gate(int Data, Vector2 At, int Target, Vector2 Arrival);
+    public sealed record Gate(int Data, Vector2 At, int Target, Vector2 Arrival) { public int Line { get; init; } }
 
     /// <summary>The middle in world coordinates. The game treats positions with x or z of 0 or less as missing.</summary>
     public static readonly Vector2 Middle = new(100, 100);
@@ -138,7 +138,10 @@ public sealed class MapSource
                 { Line = line.Number });
                 break;
             case "pad": Pads.Add(new(line.Integer("its number"), At(line), At(line)) { Line = line.Number }); break;
-            case "gate": Gates.Add(new(line.Integer("the row of Dungeon_Teleport"), At(line), line.Integer("the map behind it"), At(line))); break;
+            case "gate":
+                Gates.Add(new(line.Integer("the row of Dungeon_Teleport"), At(line), line.Integer("the map behind it"), At(line))
+                { Line = line.Number });
+                break;
         }
 
         static Vector2 At(TextFile.Line line) => Middle + new Vector2(line.Float("x"), line.Float("z"));

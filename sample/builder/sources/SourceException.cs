@@ -11,10 +11,11 @@ public sealed class SourceException(string file, int line, string message) : Exc
     public int Line => line;
 
     /// <summary>"unknown column "Icno". Nearest are Icon, Info." </summary>
-    public static SourceException Unknown(string file, int line, string what, string name, IEnumerable<string> known)
+    /// <param name="place">Added to the name, such as " in Weapon".</param>
+    public static SourceException Unknown(string file, int line, string what, string name, IEnumerable<string> known, string place = "")
     {
         var nearest = known.OrderBy(other => Suggestion.Distance(name, other)).Take(4).ToList();
         return new(file, line,
-            $"unknown {what} \"{name}\". {(nearest.Count > 0 ? $"Nearest are {string.Join(", ", nearest)}." : "There are none.")}");
+            $"unknown {what} \"{name}\"{place}. {(nearest.Count > 0 ? $"Nearest are {string.Join(", ", nearest)}." : "There are none.")}");
     }
 }

@@ -54,6 +54,9 @@ internal sealed class AssetStore(params IAssetFiles[] sources) : IDisposable
         _loaded.Clear();
     }
 
+    /// <summary>What can be loaded as this type.</summary>
+    public IEnumerable<string> KeysOf(Type type) => Index().Keys.Where(key => TryFind(key, type, out _, out _, out _));
+
     public bool Has(string key) => Index().ContainsKey(key);
 
     public byte[] ReadFile(string path)

@@ -98,7 +98,7 @@ public sealed class TemplateTests : AssetTest
     [InlineData("<Guard id=\"seven\"/>", "id: \"seven\" is not an integer, or too large.")]
     [InlineData("<Node pos=\"1\"/>", "pos: \"1\" should be 2 to 3 numbers.")]
     [InlineData("<Node><Guard\n post=\"@Tower\"/></Node>", "thing.tree.xml:2: there is nothing at \"@Tower\" in this template.")]
-    [InlineData("<Guard orders=\"none\"/>", "there is no TextAsset \"none\".")]
+    [InlineData("<Guard orders=\"none\"/>", "there is no TextAsset \"none\". Known are: ")]
     [InlineData("<Use src=\"Things/thing\"/>", "thing.tree.xml contains itself.")]
     [InlineData("<Node layer=\"Attic\"/>", "no layer is called \"Attic\".")]
     [InlineData("<!DOCTYPE a [<!ENTITY b \"c\">]><Node/>", "DTD")]

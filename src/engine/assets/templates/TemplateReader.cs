@@ -81,7 +81,7 @@ internal sealed class TemplateReader(AssetFile file)
     {
         var path = element.Attribute("src")?.Value ?? throw Fail(element, "Use needs a src, the path of another template.");
         var template = (GameObject?)AssetSearch.Find(file.Store, path, typeof(GameObject))
-            ?? throw Fail(element, $"there is no template \"{path}\".");
+            ?? throw Fail(element, $"there is no template \"{path}\".{Suggestion.For(path, file.Store.KeysOf(typeof(GameObject)))}");
         return Cloning.Template(template);
     }
 
@@ -161,13 +161,16 @@ internal sealed class TemplateReader(AssetFile file)
     {
         try
         {
-            return TemplateValues.Read(attribute.Value, wanted, (path, type) => AssetSearch.Find(file.Store, path, type));
+            return TemplateValues.Read(attribute.Value, wanted, Asset);
         }
         catch (FormatException e)
         {
             throw Fail(attribute, $"{attribute.Name.LocalName}: {e.Message}");
         }
     }
+
+    private EngineObject Asset(string path, Type type) => AssetSearch.Find(file.Store, path, type)
+        ?? throw new FormatException($"there is no {type.Name} \"{path}\".{Suggestion.For(path, file.Store.KeysOf(type))}");
 
     private object Resolve(GameObject root, XAttribute source, Type type)
     {
