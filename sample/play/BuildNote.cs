@@ -16,11 +16,15 @@ internal sealed class BuildNote(string folder, string sources, VersionFiles.Sett
 
     public void Write() => File.WriteAllText(_file, _text);
 
-    private static string Describe(string sources, VersionFiles.Settings edition, bool offersUpdate)
+    private static string Describe(string sources, VersionFiles.Settings edition, bool offersUpdate) =>
+        Sum(sources, $"{edition} {string.Join(' ', edition.LeftOut)} {offersUpdate}\n");
+
+    /// <summary>Changes with every file in the folder, and with the programs.</summary>
+    public static string Sum(string folder, string options = "")
     {
-        var text = new StringBuilder($"{edition} {string.Join(' ', edition.LeftOut)} {offersUpdate}\n");
-        var builder = new DirectoryInfo(AppContext.BaseDirectory).EnumerateFiles("Mirad.*.dll");
-        foreach (var file in new DirectoryInfo(sources).EnumerateFiles("*", SearchOption.AllDirectories).Concat(builder)
+        var text = new StringBuilder(options);
+        var programs = new DirectoryInfo(AppContext.BaseDirectory).EnumerateFiles("Mirad.*.dll");
+        foreach (var file in new DirectoryInfo(folder).EnumerateFiles("*", SearchOption.AllDirectories).Concat(programs)
             .OrderBy(file => file.FullName, StringComparer.Ordinal))
             text.Append($"{file.FullName} {file.Length} {file.LastWriteTimeUtc.Ticks}\n");
         return Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(text.ToString())));

@@ -114,6 +114,8 @@ public static class ServerSources
         var map = maps.Find(map => map.Id == row.Number("scenes"))
             ?? throw new SourceException(row.File, row.Line, $"no map has the id {row.Number("scenes")}.");
         var giver = map.Givers.Find(giver => giver.Data == row.Number("trigerid"));
+        if (giver == null && row.Number("trigerid") != 0 && row["pos_x"].Length == 0)
+            throw new SourceException(row.File, row.Line, $"no giver {row["trigerid"]} stands on {map.File}. An npc there can't have tasks.");
         var (x, z) = giver != null ? (giver.At.x, giver.At.y) : (row.Float("pos_x", 0), row.Float("pos_z", 0));
         return new((uint)row.Number("ID"), (uint)row.Number("target_num"), (uint)row.Number("monsterid"), (uint)map.Id, x, z,
             (uint)row.Number("task_next"));

@@ -18,27 +18,23 @@ public static partial class TemplateCheck
         [".wav"] = typeof(SoundClip), [".mp3"] = typeof(SoundClip),
     };
 
-    /// <summary>Checks the files that have changed since the last successful check.</summary>
+    /// <summary>Does nothing while all is as it was at the last successful check. One change may break any other file.</summary>
     /// <param name="assets">The folder of the built world.</param>
     public static void Check(SourceFolder sources, string assets)
     {
-        var note = Path.GetFullPath(assets) + ".checked";
-        var since = File.GetLastWriteTimeUtc(note);
-        // New game code needs a full check: a widget may have lost a property.
-        var isNewCode = Directory.EnumerateFiles(AppContext.BaseDirectory, "Mirad.*.dll").Any(file => File.GetLastWriteTimeUtc(file) > since);
         var resources = Path.Combine(Path.GetFullPath(assets), "resources") + "/";
-        var changed = from file in Directory.EnumerateFiles(resources, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal)
-                      where isNewCode || File.GetLastWriteTimeUtc(file) > since
-                      from kind in s_kinds
-                      where file.EndsWith(kind.Key, StringComparison.OrdinalIgnoreCase)
-                      select (file[resources.Length..^kind.Key.Length].Replace('\\', '/'), kind.Value);
-        if (FindMistake(assets, [.. changed]) is { } mistake) throw AtSource(mistake, resources, sources);
-        File.WriteAllText(note, "");
+        var (note, sum) = (Path.GetFullPath(assets) + ".checked", BuildNote.Sum(resources));
+        if (File.Exists(note) && File.ReadAllText(note) == sum) return;
+        var all = from file in Directory.EnumerateFiles(resources, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal)
+                  from kind in s_kinds
+                  where file.EndsWith(kind.Key, StringComparison.OrdinalIgnoreCase)
+                  select (file[resources.Length..^kind.Key.Length].Replace('\\', '/'), kind.Value);
+        if (FindMistake(assets, [.. all]) is { } mistake) throw AtSource(mistake, resources, sources);
+        File.WriteAllText(note, sum);
     }
 
-    private static string? FindMistake(string assets, (string Path, Type Type)[] changed)
+    private static string? FindMistake(string assets, (string Path, Type Type)[] files)
     {
-        if (changed.Length == 0) return null;
         string? first = null;
         void Remember(string text, string stack, LogType type) => first ??= text;
         var player = Directory.CreateTempSubdirectory("mirad-check-");
@@ -48,7 +44,7 @@ public static partial class TemplateCheck
         // Its static constructor registers the game's widgets for templates.
         System.Runtime.CompilerServices.RuntimeHelpers.RunClassConstructor(typeof(GameStart).TypeHandle);
         Log.MessageAnyThread += Remember;
-        foreach (var (path, type) in changed)
+        foreach (var (path, type) in files)
             if (first == null) PackagedResources.Load(path, type);
         Log.MessageAnyThread -= Remember;
         player.Delete(true);

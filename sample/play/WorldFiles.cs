@@ -12,6 +12,8 @@ internal static class WorldFiles
             return 2;
         }
         var source = new SourceFolder(sources);
+        // What would stop the sample's servers is a mistake for others too.
+        ServerSources.Read(source);
         var world = SampleWorld.Build(source, settings);
         world.WriteTo(Path.Combine(folder, "assets"));
         if (!settings.InBundles) TemplateCheck.Check(source, Path.Combine(folder, "assets"));

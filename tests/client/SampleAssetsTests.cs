@@ -33,6 +33,7 @@ public sealed class SampleAssetsTests : GameTest
     [InlineData("Prefabs/a.tree.xml", "<Node>\n<Buton/></Node>", "resources/Prefabs/a.tree.xml:2: unknown element \"Buton\"")]
     [InlineData("Materials/a.mat.xml", "<Material/>", "resources/Materials/a.mat.xml: a material needs a shader.")]
     [InlineData("Prefabs/a.glb", "hello", "resources/Prefabs/a.glb: ")]
+    [InlineData("Panel.ui.xml", "<Node>\n<Use src=\"Panle\"/></Node>", "resources/Panel.ui.xml:2: there is no template \"Panle\". Known are: Panel.")]
     [InlineData("Textures/a.png", "hello", "resources/Textures/a.png: neither a PNG nor a JPEG picture.")]
     [InlineData("Sounds/a.wav", "hello", "resources/Sounds/a.wav: neither an MP3 nor a WAV sound.")]
     public void A_broken_resource_is_told_at_its_source(string file, string text, string message)
@@ -72,11 +73,27 @@ public sealed class SampleAssetsTests : GameTest
     }
 
     [Fact]
-    public void A_row_that_lacks_what_the_servers_need_is_told_with_its_place()
+    public void A_file_that_others_need_is_missed_when_it_is_gone()
+    {
+        var resources = Directory.CreateDirectory(Folder + "/assets/resources").FullName;
+        File.WriteAllText(resources + "/Button.ui.xml", "<Node/>");
+        File.WriteAllText(resources + "/Panel.ui.xml", "<Node>\n<Use src=\"Button\"/></Node>");
+        TemplateCheck.Check(new(Folder), Folder + "/assets");
+        File.Delete(resources + "/Button.ui.xml");
+        Assert.StartsWith("resources/Panel.ui.xml:2: ",
+            Assert.Throws<SourceException>(() => TemplateCheck.Check(new(Folder), Folder + "/assets")).Message);
+        Errors.Clear();
+    }
+
+    [Theory]
+    [InlineData("BuffBase", "ID\n1", "tables/BuffBase.csv:2: TimePara has 0 values, and the servers need 1.")]
+    [InlineData("Task", "ID,scenes,trigerid\n101,1001,2004",
+        "tables/Task.csv:2: no giver 2004 stands on maps/City.map. An npc there can't have tasks.")]
+    public void A_row_that_lacks_what_the_servers_need_is_told_with_its_place(string table, string rows, string message)
     {
         Directory.CreateDirectory(Folder + "/tables");
-        File.WriteAllText(Folder + "/tables/BuffBase.csv", "ID\n1");
-        Assert.Equal("tables/BuffBase.csv:2: TimePara has 0 values, and the servers need 1.",
+        File.WriteAllText($"{Folder}/tables/{table}.csv", rows);
+        Assert.Equal(message,
             Assert.Throws<SourceException>(() => ServerSources.Read(new(Path.GetDirectoryName(PanelWorld.Templates)!, Folder))).Message);
     }
 }
