@@ -156,12 +156,12 @@ public sealed class BossTests : CinematicTest
         Assert.Equal(ECopySuccessType.BossReachPoint, Battle.FBEndType);
     }
 
-    [Fact]
-    public void A_boss_that_has_given_up_rises_and_vanishes_after_its_plea()
+    [Theory, InlineData("500"), InlineData("")]   // it may have nothing to say
+    public void A_boss_that_has_given_up_rises_and_vanishes_after_its_plea(string plea)
     {
         Begin(bossSurrenders: true);
         var boss = Wolf(1, 4, 2, kind: Runner);
-        Rule(boss, EAITriggerType.WithHpGiveUp, 20);
+        Rule(boss, EAITriggerType.WithHpGiveUp, 20, plea);
         boss.SetBattleHP(1, HPUpdateType.Skill);
         Fight(0.8);
         Assert.Equal((false, true), (boss.IsDead(), boss.HasFlag(ECharacterFlag.Render)));

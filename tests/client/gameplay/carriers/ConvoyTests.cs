@@ -98,6 +98,18 @@ public sealed class ConvoyTests : CarTest
     }
 
     [Fact]
+    public void Who_is_called_away_on_the_way_to_its_car_stands_where_the_server_says()
+    {
+        var player = Fighter(16, 3);
+        OwnCar(player);
+        Answer(player, 0);
+        Fight(0.3);
+        Receive(new GS2U_FlyMoveTo { m_id = player.code, m_posX = 30, m_posY = 30 });
+        Fight(2);
+        Assert.Equal((false, new Vector2(30, 30)), (player.IsOnConvoyCar(), player.position2d));
+    }
+
+    [Fact]
     public void Who_gets_off_inside_a_barrier_steps_out_of_it()
     {
         var player = Fighter(6, 3);

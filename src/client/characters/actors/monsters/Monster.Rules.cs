@@ -141,6 +141,9 @@ public partial class Monster
         }
     }
 
+    // What follows the words also has to follow when a map's author has none.
+    private static bool HasWords(List<int> dialogues) => dialogues is [.., >= 0];
+
     /// <summary>Acts after the last of these dialogues, unless the pooled object has become another monster by then.</summary>
     private void AfterTalk(List<int> dialogues, Action act)
     {
@@ -165,7 +168,7 @@ public partial class Monster
         MaxHP += _monsterLife.GiveUpHP;
         SetBattleHP(BattleHp + _monsterLife.GiveUpHP, HPUpdateType.Normal);
         AtHealth(health => health <= _monsterLife.GiveUpHP, Surrender);
-        Once(() => Rise(talk), act => Revive += act, act => Revive -= act);
+        Once(() => Rise(HasWords(dialogues) ? talk : LeaveTreasure), act => Revive += act, act => Revive -= act);
         AfterTalk(dialogues, LeaveTreasure);
         BattleUIManager.Instance.StartCompared(this, percent);
     }
@@ -213,8 +216,10 @@ public partial class Monster
     private void RunAt(int percent, List<int> dialogues, Action talk)
     {
         var limit = (long)(percent / 100f * MaxHP);
-        AtHealth(health => health > 0 && health <= limit, talk);
-        AfterTalk(dialogues, () => CurAI?.Escape(true));
+        AtHealth(health => health > 0 && health <= limit, HasWords(dialogues) ? talk : Run);
+        AfterTalk(dialogues, Run);
+
+        void Run() => CurAI?.Escape(true);
     }
 
     private void MakeStand(int point, int time, int hp, int barrier)

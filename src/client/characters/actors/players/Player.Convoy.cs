@@ -157,8 +157,9 @@ public partial class Player
     {
         DropSoulball();
         if (_ride.Action == ECarrierActionState.None) return;
+        var wasInside = _ride.Action == ECarrierActionState.OnCarrier;
         _ride.Action = ECarrierActionState.None;
-        Safely.Run(StepDown);
+        Safely.Run(() => StepDown(wasInside));
         SyncFollowObject();
         if (!IsLocalPlayer()) return;
         BattleUIManager.Instance.InitSkill();
@@ -166,11 +167,11 @@ public partial class Player
         ConvoyManager.Instance.UnConvoy(syncUI, sendMsg);
     }
 
-    private void StepDown()
+    private void StepDown(bool wasInside)
     {
-        if (Convoy is { } car)
+        Convoy?.EnableAction(false);
+        if (wasInside && Convoy is { } car)
         {
-            car.EnableAction(false);
             RayCastToGround(Beside(car));
             GameSceneManager.Instance.ForceOutOfBarrier(this);
         }
