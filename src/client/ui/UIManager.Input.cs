@@ -109,8 +109,7 @@ public sealed partial class UIManager
     /// <summary>Passes the back key to the open panels, from top to bottom. True if one has handled it.</summary>
     public bool OnEscKeyDown()
     {
-        // A step of the guide makes room for a question.
-        if (CSGuideManager.Instance.OnGuide && Questions.Shown == null) return false;
+        if (CSGuideManager.Instance.OnGuide && !GuidePanel.IsCovered) return false;
         var scenes = ListPool<UIScene>.Get();
         foreach (var scene in m_dicUIScenes.Values)
         {

@@ -125,6 +125,7 @@ public sealed class CSGuideManager : Singleton<CSGuideManager>
     public void Hide()
     {
         _endedChains++;
+        spacepanel.OrNull()?.SetActive(false);
         _panel.OrNull()?.StopPreview();
     }
 

@@ -20,8 +20,11 @@ public sealed partial class GuidePanel : UIScene
     private GuideStep? cur;
     private bool m_Check;
 
-    /// <summary>A script tells a story, or there is a question, during the step, which goes on after it.</summary>
+    /// <summary>A script tells a story, there is a question, or the player has died during the step, which goes on after it.</summary>
     private bool _isCovered;
+
+    /// <summary>The step is for the dead: it shows how to revive.</summary>
+    private bool _isForDead;
 
     /// <summary>The step was aborted, and its chain ends with it.</summary>
     private bool breakGuide;
@@ -34,11 +37,16 @@ public sealed partial class GuidePanel : UIScene
     public bool IsBusy => active && curGuideItem != null || Step is not (StepStatue.none or StepStatue.exit);
 
     /// <summary>The step lets the player do nothing but what it shows. Some wait for something that happens in the fight.</summary>
-    public bool TakesScreen => IsBusy && !AwaitsDialogue
+    public bool TakesScreen => IsBusy && !AwaitsDialogue && !WaitsForLife
         && cur?.FinishType is not (G_FinishType.ClickSc or G_FinishType.Four or G_FinishType.PadButton);
 
     /// <summary>The step explains a dialogue that is still to open.</summary>
     private bool AwaitsDialogue => (curGuideItem?.ui ?? cur?.Panel) == DialogueAction.Panel && !GameSceneManager.Instance.IsTalking;
+
+    private static bool IsPlayerDead => GameSceneManager.Instance.localPlayer?.IsDead() == true;
+
+    /// <summary>The player has died during the step, and must be able to revive.</summary>
+    private bool WaitsForLife => IsPlayerDead && !_isForDead;
 
     private static CSGuideManager Manager => CSGuideManager.Instance;
 
@@ -65,7 +73,7 @@ public sealed partial class GuidePanel : UIScene
     public void ShowGuideStep(GuideItem? item)
     {
         LeaveStep();
-        (curGuideItem, _wait, Step) = (null, null, StepStatue.none);
+        (curGuideItem, _wait, Step, _isForDead) = (null, null, StepStatue.none, IsPlayerDead);
         lightBox.GameObject.SetActive(false);
         if (item == null) SetActive(false);
         else if (GuideData.Get(item.id)?.finish_type == (int)G_FinishType.ClickAnywhere)
@@ -112,16 +120,18 @@ public sealed partial class GuidePanel : UIScene
         manager_ins.OnPanelHide();
     }
 
-    // A question lies below this panel, and its answer may be the only way on.
-    private static bool IsCovered =>
+    /// <summary>True while something else has the player's attention. A question lies below this panel, and its answer may be the only way
+    /// on.</summary>
+    public static bool IsCovered =>
         CinematicManager.Instance.HasScreen || UIManager.Instance.Questions.Shown != null;
 
     protected override void OnFrame()
     {
-        if (_isCovered != IsCovered)
+        if (_isCovered != (IsCovered || WaitsForLife))
         {
             _isCovered = !_isCovered;
             Hide(Holder.Cover, _isCovered);
+            Manager.LimitClick = !_isCovered && maskTransform.ActiveSelf;
         }
         if (_isCovered) return;
         if (Input.TouchCount > 0 || Input.MouseButton(0)) screenClicked = true;

@@ -21,6 +21,8 @@ public sealed class GuideSpacePanel : UIScene
     protected override void OnCreated()
     {
         base.OnCreated();
+        // The step goes on after a cinematic.
+        IsShownAgain = true;
         _pointer = new(lightBox, arrTrans);
         checkButton.Clicked.Add(ClickGuide);
     }
@@ -52,6 +54,7 @@ public sealed class GuideSpacePanel : UIScene
             SetActive(false);
             return;
         }
+        if (IsHidden) return;
         runTime += Clock.Delta;
         var isOver = runTime > curGuideData!.time * 0.001;
         if (lockTransForm == null && !isOver)

@@ -1,0 +1,76 @@
+using Mirad.Sample;
+using Network.Messages;
+using Xunit;
+
+namespace Mirad.Tests;
+
+/// <summary>Steps that something on the map interrupts. Step 1 waits for a button, 2 and 3 explain it.</summary>
+public sealed class GuideOnMapTests : MapScreenTest
+{
+    private const string Revive = "DeadPanel/Panel/Panel/bgBox/PanelSite/btnGroup/normalBtn";
+
+    public GuideOnMapTests()
+    {
+        UniCinematic.CinematicManager.Create();
+        CinematicTest.Cinematic("Tale", "clip Tale\ncamera\n0 place 0 5 0\n60 place 10 5 0");
+        Table("Revive", "ID,ReviveType,ReviveTime,RevivePointType\n2,3,0,1");
+        Table("Guide", "ID,last_ID,guidetype,finish_type,time\n1,1,1,1,\n2,3,1,6,1500\n3,3,1,6,1500");
+        Write("PrefabsInfo/GuideItem.bin", GuideTargetFile.FromCsv("targets.csv", """
+            step,panel,widget,to
+            1,BattleBasePanel,Panel/BaseButton/Exit
+            2,BattleBasePanel,Panel/BaseButton/Exit
+            3,BattleBasePanel,Panel/BaseButton/Exit
+            """));
+        Kind(EMapAI.WildMap, "ReviveID", "2");
+        Arrive();
+        Script("GuideTask = { OnShowGuide = function() return true end }");
+        Guide.RigistCallBack();
+    }
+
+    private static CSGuideManager Guide => CSGuideManager.Instance;
+
+    private void Show(int step)
+    {
+        Guide.ShowGuide(step);
+        Pass(0.5);
+        Assert.Equal(step, Guide.ShownGuideId);
+    }
+
+    [Fact]
+    public void The_dead_can_revive_during_a_step_which_then_goes_on()
+    {
+        Show(1);
+        Receive(new GS2U_Dead { m_deadActorCode = Me.code });
+        Pass(0.5);
+        Assert.True(Scene.IsScreenFree);
+        Tap(Revive);
+        Assert.Single(Requests<U2GS_PlayerReborn>());
+        Receive(new GS2U_PlayerRebornResult { m_playerID = Me.code });
+        Pass(0.5);
+        Assert.Equal((1, false), (Guide.ShownGuideId, Guide.panel!.IsHidden));
+    }
+
+    [Theory]
+    [InlineData(1, 1)]
+    [InlineData(2, 3)]
+    public void The_back_key_skips_a_cinematic_during_a_step_which_then_goes_on(int step, int later)
+    {
+        Show(step);
+        LuaCallCS.PlayCinematicLoadCheck("Tale", "Tale", null);
+        Pass(1.2);
+        Assert.Equal((step, true), (Guide.ShownGuideId, UIManager.Instance.OnEscKeyDown()));
+        Pass(0.1);
+        Assert.True(UniCinematic.CinematicManager.Instance.IsCinematicEnd());
+        Pass(1.1);
+        Assert.Equal(later, Guide.ShownGuideId);
+    }
+
+    [Fact]
+    public void A_chain_that_explains_can_be_called_off()
+    {
+        Show(2);
+        Guide.Hide();
+        Pass(2);
+        Assert.False(Guide.OnGuide);
+    }
+}
