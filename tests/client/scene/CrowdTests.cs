@@ -44,8 +44,8 @@ public sealed class CrowdTests : SceneTest
     public void Who_is_not_shown_has_neither_a_pet_nor_a_shadow_to_see()
     {
         Table("Mapsetting", $"""
-            ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc,Show
-            {Town},town,999,town_PathGrid.bytes,town_wayPoint.bytes,town_MapInfo.xml,1 1 1 1
+            ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc,Show,CorpseRemain
+            {Town},town,999,town_PathGrid.bytes,town_wayPoint.bytes,town_MapInfo.xml,1 1 1 1,1
             """);
         Enter(Town, 10, 2);
         Meet(Enumerable.Range(100, 8), 0, pet: 9);
@@ -58,6 +58,15 @@ public sealed class CrowdTests : SceneTest
         GameSettingManager.Instance.HideFastShadow = false;
         Assert.Equal(Shown(), Scene.entities.GetAll().OfType<RemotePlayer>().Where(player => player.characterSkin!.ShadowSimple!.Enabled)
             .Select(player => player.code));
+
+        var shown = Shown();
+        foreach (var hidden in pets.Keys.Except(shown))
+        {
+            Receive(new GS2U_Dead { m_deadActorCode = hidden });
+            Play(2);
+            Receive(new GS2U_PlayerRebornResult { m_playerID = hidden, m_x = 10, m_y = 5 });
+        }
+        Assert.Equal(shown, Shown());
     }
 
     [Fact]

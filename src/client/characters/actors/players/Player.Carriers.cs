@@ -42,7 +42,7 @@ public partial class Player
 
     private void Reappear()
     {
-        SetRender(true, -1);
+        SyncRenderSelfLOD();
         HUDManager.Instance.AddHUD(this);
     }
 

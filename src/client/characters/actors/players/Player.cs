@@ -128,7 +128,7 @@ public partial class Player : Character
         // The end of a death does so too, but who is revived at once doesn't get that far.
         UnCarrier();
         base.OnRevive();
-        SetRender(true, -1);
+        SyncRenderSelfLOD();
         ReCreateFollowObject();
         GameSig.Player.emit_PlayerRevived(this);
     }
