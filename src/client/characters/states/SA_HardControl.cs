@@ -20,6 +20,8 @@ public sealed class SA_HardControl : CharacterAutomatState
     public override void SA_OnFocusGain(StateAutomatState state, Entity host)
     {
         ReferenceHost(host);
+        // A mount without a clip for what its rider suffers would run on the spot.
+        m_owner.PlayMountAnimation("idle", WrapMode.Loop, true, AnimationPlayer.DefaultCrossFadeTime, 1, 0);
         m_hardControlState = CreateHardControl();
         m_hardControlState?.SA_OnFocusGain(state);
     }

@@ -74,13 +74,18 @@ public sealed class PlayerLookTests : SceneTest
         _player = Enter(Field, 4, 4);
         _player.SetBaseProp(CharacterBaseAttribute.EquipmentBody, (float)Body);
         Play(10);
+        HaveClips(_player.animation!);
+        _player.PlayAnimation("idle", WrapMode.Loop);
+    }
+
+    private static void HaveClips(AnimationPlayer body)
+    {
         foreach (var name in (ReadOnlySpan<string>)["idle", "run"])
         {
             var clip = new Clip { Name = name };
             clip.AddCurve("nothing", "x", Curve.Linear((0f, 0f), (1f, 1f)));
-            _player.animation!.AddAnimationClip(clip);
+            body.AddAnimationClip(clip);
         }
-        _player.PlayAnimation("idle", WrapMode.Loop);
     }
 
     [Fact]
@@ -162,6 +167,25 @@ public sealed class PlayerLookTests : SceneTest
         Assert.Equal(new Vector2(8, 6), _player.position2d);
         Assert.Equal(8f, _player.transform.Position.x, 0.01f);
         Assert.NotEqual("slot_zuoqi", _player.transform.Parent?.Name);
+    }
+
+    [Theory, InlineData(EServerFlag.Dizzy, 1f), InlineData(EServerFlag.Ice, 0f)]
+    public void The_mount_of_a_stunned_rider_stands_still(EServerFlag flag, float speed)
+    {
+        _player.MountId = 6;
+        _player.SyncMountState(1);
+        Play(5);
+        var mount = _player.MountPlayer!;
+        HaveClips(mount);
+        _player.MoveTo(new Vector3(16, 0, 4), 0);
+        Play(3);
+        Assert.Equal("run", mount.AnimationName);
+        _player.UpdateFlag(flag);
+        Play(2);
+        Assert.Equal(("idle", speed), (mount.AnimationName, mount.animationState!.Speed));
+        _player.UpdateFlag(EServerFlag.None);
+        Play(3);
+        Assert.Equal(("run", 1f), (mount.AnimationName, mount.animationState!.Speed));
     }
 
     [Fact]

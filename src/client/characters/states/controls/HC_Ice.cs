@@ -4,7 +4,13 @@ namespace Mirad;
 
 internal sealed class HC_Ice(Character owner) : SA_Child(owner)
 {
-    public override void SA_OnFocusGain(StateAutomatState state) => m_owner.animation?.SetSpeed(0, true);
+    public override void SA_OnFocusGain(StateAutomatState state) => SetSpeed(0);
 
-    public override void SA_OnFocusLost(StateAutomatState state, StateAutomatState? nextState) => m_owner.animation?.SetSpeed(1, true);
+    public override void SA_OnFocusLost(StateAutomatState state, StateAutomatState? nextState) => SetSpeed(1);
+
+    private void SetSpeed(float speed)
+    {
+        m_owner.animation?.SetSpeed(speed, true);
+        m_owner.MountPlayer?.SetSpeed(speed, true);
+    }
 }
