@@ -136,7 +136,7 @@ public sealed partial class UIManager
         scenes.AddRange(m_dicUIScenes.Values);
         foreach (var scene in scenes)
         {
-            if (scene != null && scene.active) Safely.Run(scene.SecondUpdate);
+            if (scene != null && scene.active) Safely.Run(static scene => scene.SecondUpdate(), scene);
         }
         ListPool<UIScene>.Release(scenes);
     }

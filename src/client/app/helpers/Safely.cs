@@ -5,11 +5,14 @@ public static class Safely
 {
     /// <summary>Runs the step, and logs what it throws.</summary>
     /// <returns>True if it ended without an exception.</returns>
-    public static bool Run(Action step)
+    public static bool Run(Action step) => Run(static step => step(), step);
+
+    /// <summary>As above, without a closure for each call.</summary>
+    public static bool Run<T>(Action<T> step, T value)
     {
         try
         {
-            step();
+            step(value);
             return true;
         }
         catch (Exception e)
