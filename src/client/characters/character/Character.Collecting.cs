@@ -25,7 +25,7 @@ public partial class Character
     /// <param name="id">The row of the point.</param>
     public void StartCollect(ulong collectID, int id)
     {
-        if (IsLocalPlayer() && IsMoveState())
+        if (IsLocalPlayer() && (IsMoveState() || IsDead()))
         {
             NetSender.Instance.SendRequestCollectStop(collectID, false);
             return;

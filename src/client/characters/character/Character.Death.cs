@@ -44,6 +44,8 @@ public partial class Character
     {
         BreakSkill();
         skillComponent?.SkillCache.ClearSkill();
+        // It would begin after the revival, elsewhere. What has begun ends with its state.
+        if (!IsInState(EntityState.MoveBreak)) CheckCollectionState();
         GameSig.Scene.emit_CharacterDead(this, null);
         PlayDeadSpeak();
         return true;

@@ -13,7 +13,8 @@ public sealed partial class Collection
         if (IsRefused || Scene.localPlayer is not { } player || player.code == PlayerID) return;
         EnableOutLine(Color.Green, true);
         if (CollectionCfg is not { Col_Range: var range }) return;
-        if (GetDistance2d(player.position) <= range)
+        // Who can't walk is told so.
+        if (GetDistance2d(player.position) <= range && !player.IsDead() && !player.IsAboard)
         {
             GoCollection(player);
             return;

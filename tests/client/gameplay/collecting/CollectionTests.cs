@@ -119,6 +119,35 @@ public sealed class CollectionTests : FightTest
         Assert.Single(Requests<U2GS_CollectStart>());
     }
 
+    [Theory, InlineData(true), InlineData(false)]
+    public void Who_dies_before_it_begins_to_collect_does_not_do_so_after_its_revival(bool wasAllowed)
+    {
+        Point(3, 2).OnSelect(false);
+        if (wasAllowed)
+        {
+            _player.UpdateFlag(EServerFlag.Dizzy);
+            Answer();
+            Fight(0.3);
+        }
+        _player.SpecDead = true;
+        _player.HandleDeadMsg(new GS2U_Dead());
+        if (!wasAllowed) Answer();
+        Fight(0.5);
+        Receive(new GS2U_PlayerRebornResult { m_playerID = _player.code, m_x = 15, m_y = 15 });
+        Fight(2);
+        Assert.False(_player.HasMoveBreak());
+        Assert.False(Assert.Single(Requests<U2GS_CollectStop>()).m_isSucceed);
+    }
+
+    [Fact]
+    public void A_dead_player_asks_for_no_herb()
+    {
+        var herb = Point(3, 2);
+        _player.SetFlag(ECharacterFlag.WillDead, true);
+        herb.OnSelect(false);
+        Assert.Empty(Requests<U2GS_CollectStart>());
+    }
+
     [Fact]
     public void A_point_without_a_killer_goes_unopened_and_lets_its_collector_go()
     {
