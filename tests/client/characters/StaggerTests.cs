@@ -56,7 +56,7 @@ public sealed class StaggerTests : FightTest
     public void A_hit_pushes_whom_it_may_as_far_as_there_is_room(int kind, string push, char beyond, float endsAt)
     {
         Edge(beyond);
-        Action(1001, $"8 Hit\nknockback {push}");
+        Action(1001, $"8 Hit\narea Circle 4\nknockback {push}");
         Fighter();
         var wolf = Victim(1, 4, kind);
         Hit(wolf);
@@ -116,7 +116,7 @@ public sealed class StaggerTests : FightTest
     [InlineData(3000, 3)]   // a buff holds it longer
     public void A_stun_from_a_hit_ends(int buffed, double seconds)
     {
-        Action(1001, "8 Hit\nreaction Dizzy");
+        Action(1001, "8 Hit\narea Circle 4\nreaction Dizzy");
         Table("BuffBase", $"ID,TimePara,EffectType\n1,{buffed} {buffed} 1 1,{(int)EBuffEffectType.Swim}");
         var player = Fighter();
         var wolf = Victim(1, 4);
