@@ -41,6 +41,10 @@ public sealed class DungeonPanelTests : ActivityTest
         Assert.Equal("Health 40%, 50% for a star", star.Value);
         Assert.NotEqual(lit, star.Color);
 
+        UIManager.Instance.ClearScreen(Holder.Dialogue, 20);
+        Pass(5);
+        UIManager.Instance.GiveScreenBack(Holder.Dialogue);
+        Assert.False(Shows(Info + "startPanel"));
         Pass(4.5);
         Assert.StartsWith("0 s left, ", BattleManager.Instance.GetStarText(1)); // This map has no time limit.
         Assert.True(Shows(Info + "startPanel"));
@@ -50,11 +54,13 @@ public sealed class DungeonPanelTests : ActivityTest
         Assert.Equal(0, ((RectTransform)At(Info + "DetailPanel")).AnchoredPosition.x);
     }
 
-    [Fact]
-    public void A_sparring_match_shows_only_its_own_opponent()
+    [Theory]
+    [InlineData(31)]
+    [InlineData(33)]   // a boss
+    public void A_sparring_match_shows_only_its_own_opponent(int kind)
     {
         Enter(EMapAI.NormalMain, "MapAi1_Type=1");
-        var (opponent, other) = (Beast(1, 33), Beast(2, 33));
+        var (opponent, other) = (Beast(1, kind), Beast(2, kind));
         Manager.StartCompared(opponent, 30);
         Hurt(opponent, 379);
         Hurt(other, 100);

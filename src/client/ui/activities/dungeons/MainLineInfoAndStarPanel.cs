@@ -52,7 +52,8 @@ public sealed class MainLineInfoAndStarPanel : ActivityPanel
     public override void UpdateUI(float time)
     {
         Aim?.Update();
-        if (!m_needHidePnale || m_alreadyHide || (spendTime += time) < m_autoHideTime) return;
+        // A dialogue or a cinematic doesn't use up the time to read the panel.
+        if (!m_needHidePnale || m_alreadyHide || IsHidden || (spendTime += time) < m_autoHideTime) return;
         m_alreadyHide = true;
         if (m_IsOpenPanel) openBtnClicked();
     }

@@ -127,11 +127,8 @@ public sealed partial class BattleUIManager
 
     private void OnCharacterHPUpdate(Character character, long value, long old, HPUpdateType type)
     {
-        if (character.IsMonsterBoss())
-        {
-            Aim<CompareAim>()?.UpdateText(character, value);
-            m_targetInfo.Get()?.UpdateHP(character, value, old);
-        }
+        Aim<CompareAim>()?.UpdateText(character, value);
+        if (character.IsMonsterBoss()) m_targetInfo.Get()?.UpdateHP(character, value, old);
         m_protectFriend.Get()?.UpdateHP(character, value);
         m_pvpBattlePanel.Get()?.CharacterHpUpdate(character, value);
         if (character.IsPlayer() || character.IsMonsterBoss()) m_OnCharacterHpUpdate?.Tell(character, value, type);
