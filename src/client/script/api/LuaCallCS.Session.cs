@@ -29,6 +29,7 @@ public static partial class LuaCallCS
         if (Scene.currentMapAI == EMapAI.Melee) ClearCharacter(Scene.transferDoor);
         BattleManager.Instance.CheakAreaWhenReConnet();
         DatingActionManager.Instance.OnResume();
+        GuildCampAiManager.Instance.OnResume();
         // The last steps may be lost, and a gate opens only for who stands before it.
         if (Scene.IsOnMap && Scene.localPlayer is { } player) NetSender.Instance.SendRequestStopMove(player);
         if (!Networker.Instance.Kept.Repeat(Networker.Instance)) ReturnToMap();

@@ -70,6 +70,15 @@ public sealed class BonfireTests : FightTest
     }
 
     [Fact]
+    public void A_lost_line_does_not_end_the_feast()
+    {
+        Tell(0, _player.code);
+        LuaCallCS.HeartResume();
+        Fight(1);
+        Assert.Equal((true, First), (_player.IsBBQ(), _player.position2d));
+    }
+
+    [Fact]
     public void Who_moves_to_another_seat_leaves_the_first_one_free()
     {
         foreach (var seat in (int[])[1, 2])

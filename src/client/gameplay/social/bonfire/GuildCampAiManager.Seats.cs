@@ -81,6 +81,12 @@ public sealed partial class GuildCampAiManager
         if (Vector2.Distance(who.position2d, place) <= NearSeat) PlaerFindSitAndStartBBQ(who.code, point);
     }
 
+    /// <summary>Reconnecting has reset the player's state, which ends the meal.</summary>
+    public void OnResume()
+    {
+        if (Scene.localPlayer is { } player && SeatOf(player.code) is { } seat) Seat(player.code, seat);
+    }
+
     public SitInfo? AddPlayerId2Sit(int sit, ulong playerid)
     {
         if (playerid == 0) return null;
