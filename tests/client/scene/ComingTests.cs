@@ -155,6 +155,17 @@ public sealed class ComingTests : MapScreenTest
     }
 
     [Fact]
+    public void What_a_script_is_told_of_somebody_waits_too()
+    {
+        Fighter();
+        Announce(Look(Code(99)));
+        Script("props = { { m_index = 86, m_value = 777 } }");
+        Scene.RequestBattleProp((LuaTable)Global("props")!, Code(99));
+        Fight(1);
+        Assert.Equal(7.77f, ((Player)Scene.FindEntity(Code(99))!).Speed);
+    }
+
+    [Fact]
     public void A_newer_record_ends_what_was_heard_since_the_older_one()
     {
         Fighter();

@@ -405,6 +405,26 @@ public sealed class CutSceneTests : MapScreenTest
         Assert.Equal((false, false, true), (IsInCinematic, UIManager.Instance.ScreenHold.IsHeld, IsFree));
     }
 
+    [Fact]
+    public void An_interrupted_cinematic_leaves_the_screen_and_has_it_again_afterwards()
+    {
+        CinematicTest.Cinematic("field", $"clip Grey\ntrack Look\n1 bars on 84\n1 screen 2 1 0 0 0 0 0 0\n150 end off\nclip Flight\n{Pan}");
+        Kind(EMapAI.NormalMain, "CinematicBin", "field.byte");
+        Arrive(60);
+        Scene.TryStartCinematic("Grey");
+        Pass(0.5);
+        Assert.Equal((true, true, true), Look());
+        LuaCallCS.PlayCinematic("Flight", null);
+        Pass(0.5);
+        Assert.Equal((false, false, true), Look());
+        Pass(2);
+        Assert.Equal((true, true, true), Look());
+
+        static (bool Bars, bool IsGrey, bool Skip) Look() => (Shows("CinematicPanel/Margin"),
+            VisualEffect.VisualEffectManager.Instance.IsEffectComponentEnabled((int)VisualEffect.CVisualEffectType.GrayScale),
+            Shows("CinematicPanel/ButtonSkip"));
+    }
+
     [Theory]
     [InlineData("dialogue", true)]
     [InlineData("dialogue", false)]

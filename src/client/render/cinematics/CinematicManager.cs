@@ -164,6 +164,8 @@ public sealed partial class CinematicManager : CinematicPlayback
     {
         if (m_currentCinematicClip is not { } clip || m_runningCinematicClip.Contains(clip)) return;
         clip.EnableHide(true);
+        clip.offersSkip = Panel.OrNull()?.OffersSkip == true;
+        DestoryCustomCmdObject(true);
         m_runningCinematicClip.Add(clip);
     }
 
@@ -175,6 +177,8 @@ public sealed partial class CinematicManager : CinematicPlayback
         m_currentCinematicClip = clip;
         m_frameTime = Math.Max(clip.cinematicsFrameTime, 0) * CinematicDef.DefaultDelayTime;
         clip.EnableHide(false);
+        Repeat(clip);
+        if (clip.offersSkip) Panel.OrNull()?.EnableSkip();
     }
 
     /// <summary>Ends the current clip and unloads the file.</summary>

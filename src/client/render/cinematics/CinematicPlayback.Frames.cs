@@ -1,4 +1,5 @@
 using Mirad;
+using VisualEffect;
 using static UniCinematic.CinematicDef;
 using static UniCinematic.CinematicHelper;
 
@@ -66,6 +67,25 @@ public abstract partial class CinematicPlayback
         if (actor != null) Dress(actor);
         return actor;
     }
+
+    /// <summary>Carries out again what still holds of a clip that another one has interrupted.</summary>
+    protected void Repeat(CinematicClipData clip)
+    {
+        for (var i = 0; i < clip.clipTrackNum; i++)
+        {
+            var track = clip.Tracks[i];
+            foreach (var (id, bytes) in track.Frames.Take(clip.currentFramePos[i]).SelectMany(static frame => frame.Commands))
+                if (Lasts(id, bytes)) Execute(id, new(bytes, this), new(clip, track, Cast(clip, track)));
+        }
+    }
+
+    private static bool Lasts(int id, byte[] bytes) => id switch
+    {
+        CMD_CAMERA_SET_PARAM or CMD_BASIC_TIMESCALE or CMD_CUSTOM_SHOW_MARGIN => true,
+        CMD_CUSTOM_SET_POSTPROCESS =>
+            (CVisualEffectType)new CinematicParameters(bytes).Int() is not (CVisualEffectType.Fade or CVisualEffectType.RadiaBlur),
+        _ => false,
+    };
 
     /// <param name="framesLeft">Frames until the key frame; below 0 when another one with the same number has delayed it.</param>
     private void PlayTrack(in Cue cue, CinematicFrame next, int framesLeft)

@@ -67,9 +67,13 @@ public partial class GameSceneManager
     /// <summary>Sets battle properties of any character.</summary>
     public void RequestBattleProp(LuaTable table, ulong sCode)
     {
-        if (IsGuideScene || FindCharacter(sCode) is not { props: not null } character) return;
-        foreach (var (index, value) in Records(table, row => ((int)Number(row, "m_index"), (long)Number(row, "m_value"))))
-            character.TakeBattleProp((CharacterBattleAttribute)index, value);
+        if (IsGuideScene) return;
+        var values = Records(table, row => ((CharacterBattleAttribute)Number(row, "m_index"), (long)Number(row, "m_value")));
+        Tell(sCode, all =>
+        {
+            if (FindCharacter(sCode) is not { props: not null } character) return;
+            foreach (var (property, value) in all) character.TakeBattleProp(property, value);
+        }, values);
     }
 
     public void PlayerBasePropertyChanged(byte index, ulong value)

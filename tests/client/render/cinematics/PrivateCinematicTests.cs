@@ -69,6 +69,28 @@ public sealed class PrivateCinematicTests : CinematicTest
     }
 
     [Fact]
+    public void Who_has_posed_in_a_cinematic_stands_as_usual_afterwards()
+    {
+        Write("resources/Prefabs/Stage/box.tree.xml", """
+            <Animation><Clip name="idle"><K v="scale" k="0:1 1:1"/></Clip><Clip name="bow"><K v="scale" k="0:1 1:1"/></Clip></Animation>
+            """);
+        PackagedResources.Refresh();
+        Table("Model", "ID,Model,ModelLow\n1,Stage/box,Stage/box");
+        Fighter();
+        var wolf = Wolf(1, 10, 10);
+        Fight(1);
+        var cinematic = new PrivateCinematic(wolf);
+        cinematic.LoadCinematic(Cinematic("own", "clip A\nactor Me self\n0 play bow Loop\n2 freeze on\n9 end off"));
+        cinematic.InitCinematic("A", null, null, false);
+        cinematic.StartCinematic(-1, true);
+        cinematic.UpdateCinematic(4);
+        Assert.True(wolf.IsPlaying("bow"));
+        cinematic.UpdateCinematic(12);
+        Fight(0.5);
+        Assert.Equal((true, 1f), (wolf.IsPlaying("idle"), wolf.animation!.animationState!.Speed));
+    }
+
+    [Fact]
     public void A_script_lets_a_model_play_its_own_cinematic_from_this_frame_on_and_hears_of_the_end()
     {
         Scripts("");

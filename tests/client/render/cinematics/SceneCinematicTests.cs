@@ -17,6 +17,7 @@ public sealed class SceneCinematicTests : CinematicTest
     public SceneCinematicTests()
     {
         DatingActionManager.Create();
+        SFXManager.Create();
         Fighter();
     }
 
@@ -98,16 +99,20 @@ public sealed class SceneCinematicTests : CinematicTest
     [InlineData(true, false, false, true)] // it does not allow the skip
     public void The_end_stops_what_commands_have_started(bool skip, bool canSkip, bool endsEarly, bool stillFades)
     {
-        Begin($"{Box}\n0 slot-effect Prefabs/Stage/spark slot_hit\n0 screen 2 1 0 0 0 0 0 0\n20 screen 15 0 1 9 9 0 0 0", canSkip: canSkip);
+        Write("resources/Sounds/drone.wav", BattleSpeechTests.Silence(seconds: 1));
+        PackagedResources.Refresh();
+        Begin($"{Box}\n0 sound Sounds/drone on\n0 slot-effect Prefabs/Stage/spark slot_hit\n0 screen 2 1 0 0 0 0 0 0\n20 screen 15 0 1 9 9 0 0 0",
+            canSkip: canSkip);
         Run(2);
         var spark = VFXManager.Instance.Find(effect => effect.transform!.Parent == Actor().Find("slot_hit"))!;
         Assert.True(VisualEffectManager.Instance.IsEffectComponentEnabled((int)CVisualEffectType.GrayScale));
+        Assert.True(SFXManager.Instance.IsLoopSound("Sounds/drone"));
         if (skip) Cinematics.SkipCinematic();
         Run(1);
         Assert.Equal(endsEarly, Cinematics.IsCinematicEnd());
         Run(20);
         Assert.Equal(["start A", "end A"], _heard);
-        Assert.True(spark.IsFinished);
+        Assert.Equal((true, false), (spark.IsFinished, SFXManager.Instance.IsLoopSound("Sounds/drone")));
         Assert.False(VisualEffectManager.Instance.IsEffectComponentEnabled((int)CVisualEffectType.GrayScale));
         Assert.Equal(stillFades, VisualEffectManager.Instance.IsEffectComponentEnabled((int)CVisualEffectType.Fade));
     }

@@ -21,7 +21,7 @@ public sealed partial class CinematicObject
     private Renderer[] m_renders = [];
     private float m_curAlpha, m_destAlphaTo, m_alphaD;
     private int? m_useLayer;
-    private bool m_localReplace;
+    private bool m_localReplace, _hasPosed;
 
     /// <summary>Where a borrowed character stood before the cinematic moved it.</summary>
     private (Vector3 Position, Quaternion Rotation)? _home;
@@ -102,6 +102,7 @@ public sealed partial class CinematicObject
 
     public void PlayAnimationInCinematic(string name, WrapMode wrapMode)
     {
+        _hasPosed = true;
         if (m_pattern != null)
         {
             m_pattern.StopAnimation();
@@ -114,7 +115,11 @@ public sealed partial class CinematicObject
         }
     }
 
-    public void FreezingAnimation(bool freezing) => m_animationPlayer?.SetSpeed(freezing ? FrozenSpeed : 1, setBase: false);
+    public void FreezingAnimation(bool freezing)
+    {
+        _hasPosed = true;
+        m_animationPlayer?.SetSpeed(freezing ? FrozenSpeed : 1, setBase: false);
+    }
 
     /// <summary>Attaches another actor to one of this actor's slots.</summary>
     /// <param name="kind">The other actor's kind: wings are positioned differently for each career.</param>
@@ -201,6 +206,7 @@ public sealed partial class CinematicObject
             for (var slot = 0; slot < (int)EquipmentType.EquipCount; slot++) m_pattern!.EnableEquipment(slot, true, LayerUtils.LocalPlayer);
             KivoUtils.SetLayer(Place, LayerUtils.LocalPlayer, recursive: true);
             m_pattern!.IsCinematicCharacter = false;
+            if (_hasPosed) m_pattern.RefreshMoveAndIdle(true);
             ReturnHome();
         }
         else if (m_pattern != null) m_pattern.Uninitialize();

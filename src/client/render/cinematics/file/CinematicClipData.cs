@@ -10,6 +10,9 @@ public sealed class CinematicClipData(string clipName, CinematicTrack[] tracks)
     public bool isCinematicLoop;
     public bool canSkip = true;
 
+    /// <summary>It had a skip button when another clip interrupted it.</summary>
+    public bool offersSkip;
+
     /// <summary>The next frame to be played, or <see cref="CinematicDef.INIT"/> or <see cref="CinematicDef.END"/>.</summary>
     public int cinematicsFrameTime = CinematicDef.INIT;
 

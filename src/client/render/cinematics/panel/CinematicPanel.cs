@@ -87,6 +87,9 @@ public sealed partial class CinematicPanel : UIScene
         m_skipButton.SetActive(m_delayTime <= 0);
     }
 
+    /// <summary>The skip button is there, or will be in a moment.</summary>
+    internal bool OffersSkip => m_delayTime > 0 || m_skipButton != null && m_skipButton.ActiveSelf;
+
     public void DisableSkip()
     {
         m_delayTime = 0;
