@@ -96,6 +96,27 @@ public sealed class MapRuleTests : CinematicTest
     }
 
     [Fact]
+    public void Who_changes_shape_in_a_trigger_has_not_entered_it_again()
+    {
+        HaveBodies();
+        Table("Model", "ID,Model,ModelLow\n7,Players/Bones,Players/Bones");
+        Table("TransformModel", "ID,Model,ModelScal\n7,7,1");
+        Map("field", Sender(1, 10, 10, "EnterXOXArea"));
+        var player = Fighter();
+        Walk(player, 10, 10);
+        var body = player.Controller;
+        player.TransformID = 7;
+        Fight(1);
+        Assert.NotEqual(body, player.Controller);
+        player.TransformID = 0;
+        Fight(1);
+        Assert.Single(Requests<U2GS_XOEnterArea>());
+        Walk(player, 2, 2);
+        Walk(player, 10, 10);
+        Assert.Single(Requests<U2GS_XOEnterArea>());
+    }
+
+    [Fact]
     public void A_pad_that_is_switched_on_throws_who_stands_on_it()
     {
         Table("globalSetup", "Index,Param\nJumpSpeed,10");

@@ -22,6 +22,9 @@ public abstract class VolumeElement : SceneObject
     // Who was inside before the player had arrived.
     private readonly HashSet<Collider> _early = [];
 
+    // The last physics step in which the player was inside.
+    private float _playerSeen = float.MinValue;
+
     public Messenger? msger { set => m_msger = value; }
     public Entity? localPlayer { set => m_localPlayer = value; }
 
@@ -91,19 +94,23 @@ public abstract class VolumeElement : SceneObject
     // While the map loads, the player still stands where it was on the last one. Whoever is inside after the arrival enters then.
     protected sealed override void OnTriggerEnter(Collider other)
     {
-        if (Scene.HasArrived) OnEntered(other);
-        else _early.Add(other);
+        // A player who changes shape inside gets a new body, and hasn't entered again.
+        var wasInside = IsLocalPlayer(other) && Clock.FixedTime - _playerSeen < 1.5f * Clock.FixedDelta;
+        if (!Scene.HasArrived) _early.Add(other);
+        else if (!wasInside) OnEntered(other);
     }
 
     protected sealed override void OnTriggerStay(Collider other)
     {
         if (!Scene.HasArrived) return;
+        if (IsLocalPlayer(other)) _playerSeen = Clock.FixedTime;
         if (_early.Remove(other)) OnEntered(other);
         else OnInside(other);
     }
 
     protected sealed override void OnTriggerExit(Collider other)
     {
+        if (IsLocalPlayer(other)) _playerSeen = float.MinValue;
         if (!_early.Remove(other)) OnLeft(other);
     }
 
