@@ -13,6 +13,9 @@ public partial class UIScene
     /// <summary>True while somebody hides the panel with <see cref="Hide"/>.</summary>
     public bool IsHidden => _hidden.IsHeld;
 
+    /// <summary>A child panel shares its parent's canvas, so it is hidden by its alpha instead.</summary>
+    private bool IsHiddenByLayer => IsHidden && !IsAsChild;
+
     public void ShowUIScene()
     {
         EnableUIImpossiblePosition(false);
@@ -111,7 +114,7 @@ public partial class UIScene
     /// <summary>True if the panel is hidden by being off the screen.</summary>
     public bool IsImpossiblePosition() => rectTransform == null || rectTransform.AnchoredPosition3D == ImpossiblePosition;
 
-    /// <summary>Shows or hides a child panel. It shares its parent's canvas, so it is hidden by its alpha instead of its layer.</summary>
+    /// <summary>Shows or hides a child panel.</summary>
     private protected void ShowInsideOfMenu(bool shown)
     {
         if (!IsAsChild) return;
@@ -122,7 +125,7 @@ public partial class UIScene
     /// <summary>Puts an effect or a model on its layer, but not before the panel is shown.</summary>
     private void PutPartOnLayer(Transform part, int layer)
     {
-        var waits = IsHidden && !IsAsChild && part.IsChildOf(Transform);
+        var waits = IsHiddenByLayer && part.IsChildOf(Transform);
         if (waits) _otherLayers.Add((part.GameObject, layer));
         KivoUtils.SetLayer(part, waits ? LayerUtils.Hide : layer, recursive: true);
     }

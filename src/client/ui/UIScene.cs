@@ -126,7 +126,7 @@ public partial class UIScene : Behaviour
     public void Init(int sortLayer)
     {
         InitRectTransform();
-        PutOnLayer(IsHidden ? LayerUtils.Hide : InterfaceLayer);
+        PutOnLayer(IsHiddenByLayer ? LayerUtils.Hide : InterfaceLayer);
         graphicRaycaster = KivoUtils.RequireComponent<HitTester>(GameObject);
         canvasGroup = KivoUtils.RequireComponent<CanvasGroup>(GameObject);
         canvas = KivoUtils.RequireComponent<Canvas>(GameObject);

@@ -59,7 +59,11 @@ public sealed class CarouselTests : IDisposable
     [InlineData(1005, 216)]   // scripts may also show one that is closed
     public void Scripts_select_a_career_without_an_animation(int career, float angle)
     {
+        // The ring is still turning to another one.
+        _world.Tap(_ring.childs[8]);
+        _script["calls"] = "";
         _ring.SelectCareer(career);
+        _world.Step(20);
         Assert.Equal((angle, $"{career} "), (Angle, _script["calls"]));
         Assert.Single(_ring.childs, child => child.LocalScale != Vector3.One);
     }

@@ -100,6 +100,7 @@ public sealed partial class RotateSelf : Behaviour
     public void SelectCareer(int career)
     {
         var slot = FirstSlotOf(career);
+        (needrotate, powerWithdelta) = (0, 0);
         SetRotate(point2rotate[slot] * perRange);
         Report(career);
         foreach (var child in childs) child.LocalScale = Vector3.One;

@@ -40,7 +40,7 @@ public sealed class TalkFirstTaskTests : MapScreenTest
     private static TaskManager Tasks => TaskManager.Instance;
     private static bool ShowsButtons => At("BattleBasePanel").GameObject.Layer != LayerUtils.Hide;
 
-    private void WalkAndTalk(int task)
+    private void WalkAndTalk(int task, bool isKilled = false)
     {
         Arrive();
         Me.SetBaseProp(CharacterBaseAttribute.EquipmentBody, 11f);
@@ -51,9 +51,17 @@ public sealed class TalkFirstTaskTests : MapScreenTest
         Pass(4);
         Assert.Equal(("talk4", true, false), (Global("calls"), Shows("TaskDialoguePanel"), ShowsButtons));
         Assert.InRange(Me.position.x, 13, 15);
+        if (isKilled) Receive(new GS2U_Dead { m_deadActorCode = Me.code });
         Script("talked = true");
         Pass(1);
         Assert.False(Shows("TaskDialoguePanel"));
+    }
+
+    [Fact]
+    public void The_dead_do_not_move_at_work()
+    {
+        WalkAndTalk(Work, isKilled: true);
+        Assert.Equal(("talk4 work3", false), (Global("calls"), Me.animation!.IsPlaying("dig")));
     }
 
     [Fact]

@@ -93,7 +93,7 @@ public sealed class ExploreAction : BasicTaskAction
         m_Time += Clock.Delta;
         if (!_clips.TryPeek(out var next) || m_Time < next.At) return;
         _clips.Dequeue();
-        if (!string.IsNullOrEmpty(next.Clip)) m_Host.PlayAnimation(next.Clip, next.Wrap);
+        if (!string.IsNullOrEmpty(next.Clip) && !m_Host.IsDead()) m_Host.PlayAnimation(next.Clip, next.Wrap);
     }
 
     private void StopSound()
