@@ -44,7 +44,7 @@ public partial class Character
     {
         BreakSkill();
         skillComponent?.SkillCache.ClearSkill();
-        // It would begin after the revival, elsewhere. What has begun ends with its state.
+        // Others can have what it was still to collect. What has begun ends with its state.
         if (!IsInState(EntityState.MoveBreak)) CheckCollectionState();
         GameSig.Scene.emit_CharacterDead(this, null);
         PlayDeadSpeak();

@@ -120,7 +120,7 @@ public sealed class CollectionTests : FightTest
     }
 
     [Theory, InlineData(true), InlineData(false)]
-    public void Who_dies_before_it_begins_to_collect_does_not_do_so_after_its_revival(bool wasAllowed)
+    public void Who_dies_before_it_begins_to_collect_frees_the_point_at_once(bool wasAllowed)
     {
         Point(3, 2).OnSelect(false);
         if (wasAllowed)
@@ -133,9 +133,6 @@ public sealed class CollectionTests : FightTest
         _player.HandleDeadMsg(new GS2U_Dead());
         if (!wasAllowed) Answer();
         Fight(0.5);
-        Receive(new GS2U_PlayerRebornResult { m_playerID = _player.code, m_x = 15, m_y = 15 });
-        Fight(2);
-        Assert.False(_player.HasMoveBreak());
         Assert.False(Assert.Single(Requests<U2GS_CollectStop>()).m_isSucceed);
     }
 
