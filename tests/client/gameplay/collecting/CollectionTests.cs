@@ -32,9 +32,9 @@ public sealed class CollectionTests : FightTest
         _player.IsBattleState = false;
     }
 
-    private Collection Point(float x, float z, bool own = false)
+    private Collection Point(float x, float z, bool own = false, ulong code = 0)
     {
-        var look = new LookInfoCollection { m_id = s_point, m_dataID = Herb, m_x = x, m_y = z };
+        var look = new LookInfoCollection { m_id = code == 0 ? s_point : code, m_dataID = Herb, m_x = x, m_y = z };
         var point = Scene.LoadCollection(new CharacterUtils.CollectionInitInfo(look) { m_isClient = own })!;
         Fight(0.5);
         return point;
@@ -143,6 +143,22 @@ public sealed class CollectionTests : FightTest
         _player.SetFlag(ECharacterFlag.WillDead, true);
         herb.OnSelect(false);
         Assert.Empty(Requests<U2GS_CollectStart>());
+    }
+
+    [Theory, InlineData(true), InlineData(false)]
+    public void Another_herb_that_is_tapped_meanwhile_is_gathered_instead(bool own)
+    {
+        var (first, other) = (Point(3, 2, own), Point(2, 3, own, CharacterUtils.GenerateCode(2, ObjectType.Collection)));
+        foreach (var herb in (Collection[])[first, other])
+        {
+            herb.OnSelect(false);
+            if (!own) Receive(new GS2U_CollectStart { m_playerID = _player.code, m_collectionID = herb.code });
+            Fight(0.5);
+        }
+        if (!own) Assert.All(Requests<U2GS_CollectStop>(), stop => Assert.Equal((first.code, false), (stop.m_collectionID, stop.m_isSucceed)));
+        Fight(0.8);
+        if (own) Assert.Equal((CollectionState.Idle, CollectionState.Opened), (first.State, other.State));
+        else Assert.Equal((other.code, true), Requests<U2GS_CollectStop>().Select(stop => (stop.m_collectionID, stop.m_isSucceed)).Single());
     }
 
     [Fact]
