@@ -171,6 +171,21 @@ public sealed class BuffTests : FightTest
         Assert.Equal(100, player.BattleHolyShield);
     }
 
+    [Fact]
+    public void Health_that_a_buff_has_lent_goes_with_it()
+    {
+        var player = Holder("EffectType", "0 0");
+        Table("BuffBase", $"ID,TimePara,AttrPara\n5,1000 1000 1 1,0 {(int)MaxHp} 500 0\n6,1000 1000 1 1,0 {(int)MaxHolyShield} 50 0");
+        ConfigManager.UnLoad();
+        player.MaxHolyShield = 100;
+        Give(player, 5);
+        Give(player, 6);
+        player.SetBattleHP(1500, HPUpdateType.Normal);
+        player.SetBattleHolyShield(150);
+        Fight(1.5);
+        Assert.Equal((1000, 100), (player.BattleHp, player.BattleHolyShield));
+    }
+
     [Theory]
     [InlineData(2, false)]
     [InlineData(1, true)]

@@ -96,12 +96,17 @@ public partial class Character
         for (var i = ended.Count - 1; i >= 0; i--) End(ended[i], makesRoom);
     }
 
-    private static void End(BuffInstance buff, bool makesRoom)
+    private void End(BuffInstance buff, bool makesRoom)
     {
         BattleUIManager.Instance.OnDeleteBuff(buff);
         foreach (var effect in buff.m_vfxIdList) VFXManager.Instance.Remove(effect);
         buff.m_vfxIdList.Clear();
         buff.ReleaseBuffEffect(makesRoom);
+        if (makesRoom) return;
+        // What the buff has lent is lost again.
+        if (buff.GetAttributeValue(CharacterBattleAttribute.MaxHp) > 0 && BattleHp > MaxHP) SetBattleHP(MaxHP, HPUpdateType.Buff);
+        if (buff.GetAttributeValue(CharacterBattleAttribute.MaxHolyShield) > 0 && BattleHolyShield > MaxHolyShield)
+            SetBattleHolyShield(MaxHolyShield);
     }
 
     public void DeleteBuff(ulong id)
