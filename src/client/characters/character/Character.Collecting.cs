@@ -42,8 +42,7 @@ public partial class Character
 
     private void Collect(ulong collectID, CollectionData row)
     {
-        // Otherwise it would go on with what it stands still for now.
-        if (IsInState(EntityState.MoveBreak)) InitStateAutomat();
+        EndMoveBreak();
         (_life.CollectID, _life.CollectSeconds) = (collectID, row.Col_Time / 1000f);
         var action = CreateCollectionAction(collectID, row);
         m_actionController?.StopAction();

@@ -101,9 +101,16 @@ public partial class Character
         if (!helps) StartMoveBreak(EMoveBreakType.HelpPlayer, target, 0);
     }
 
+    // For another break. Otherwise the character would go on with the present one.
+    private void EndMoveBreak()
+    {
+        if (IsInState(EntityState.MoveBreak)) InitStateAutomat();
+    }
+
     /// <summary>Replaces the character's current action by a break with these arguments.</summary>
     protected void StartMoveBreak(EMoveBreakType reason, ulong target, int value, float period = 60)
     {
+        EndMoveBreak();
         var action = ActionCmd.New();
         ActionCmdEx.SetId(action, EActionCmdId.MoveBreak);
         action.m_period = period;
