@@ -82,6 +82,24 @@ public sealed class CrowdTests : SceneTest
     }
 
     [Fact]
+    public void A_map_on_which_the_player_looks_far_ahead_leaves_the_next_one_as_it_is()
+    {
+        Table("Mapsetting", $"""
+            ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc
+            {Town},town,999,town_PathGrid.bytes,town_wayPoint.bytes,town_MapInfo.xml
+            {Field},field,{(int)EMapAI.GuildCamp},field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml
+            """);
+        Table("globalSetupText", $"Index,Param2\nMapAI_Show_Scale,{(int)EMapAI.GuildCamp} 10000 20");
+        foreach (var map in (int[])[Town, Field, Town])
+        {
+            Enter(map, 10, 2);
+            Meet([100], 0);
+            Play(20);
+            Assert.Equal(map == Town ? 1 : 0, Shown().Count);
+        }
+    }
+
+    [Fact]
     public void Outside_of_cities_and_battles_all_are_shown()
     {
         Enter(Field, 10, 2);

@@ -82,6 +82,7 @@ internal sealed class DisplayBudget
         var forward = CameraManager.Instance.mainCamera.OrNull()?.Transform.Forward ?? Vector3.Forward;
         m_centerDirOffset = new Vector2(forward.x, forward.z).Normalized;
         float scale = 1;
+        m_centerOffSet = 0;
         foreach (var entry in globalSetupTextData.Get("MapAI_Show_Scale")?.Param2 ?? [])
             if (entry is [var map, var size, var ahead] && map == (int)Scene.currentMapAI)
                 (scale, m_centerOffSet) = (size / 10000f, ahead);
