@@ -84,6 +84,8 @@ public sealed class HUDSchemeManager : Singleton<HUDSchemeManager>
         if (character is Dungeon machine and not Glory)
             return machine is BossCemetery ? eHUDHostType.RunTimeDungeon : eHUDHostType.Dungeon | eHUDHostType.Mutative;
 
+        // The carts of a parade have no health.
+        if (character.IsWeddingCar()) return eHUDHostType.Carrier;
         var relation = RelationOf(character);
         if (character.IsCarrier()) return relation | eHUDHostType.Carrier;
         if (character.IsPlayer()) return relation | eHUDHostType.Player;
@@ -122,6 +124,7 @@ public sealed class HUDSchemeManager : Singleton<HUDSchemeManager>
         Set(eHUDHostType.Dungeon | eHUDHostType.Mutative, "", eHUDUnitType.SpecName);
         Set(eHUDHostType.RunTimeDungeon, "", eHUDUnitType.Title, eHUDUnitType.SpecName);
         Set(eHUDHostType.Teleport, "", eHUDUnitType.Name);
+        Set(eHUDHostType.Carrier, "", eHUDUnitType.Name);
         Set(eHUDHostType.Self | eHUDHostType.Carrier, Own, s_carrier);
         Set(eHUDHostType.Friend | eHUDHostType.Carrier, Team, s_carrier);
         Set(eHUDHostType.Team | eHUDHostType.Carrier, Team, s_carrier);

@@ -208,6 +208,18 @@ public sealed class OverheadTests : MapScreenTest
     }
 
     [Fact]
+    public void A_cart_of_a_parade_only_has_a_name()
+    {
+        Arrive();
+        var before = Seen<Image>(Anchor).Count;
+        var code = CharacterUtils.GenerateCode(1, ObjectType.Carrier);
+        HUDManager.Instance.ResetHUD(Scene.LoadWeddingCar(new() { m_id = code, m_dataId = 1, m_x = 11, m_z = 10 })!);
+        Pass(0.3);
+        Assert.Contains(Say("MapCity"), Rows);
+        Assert.Equal(before, Seen<Image>(Anchor).Count);
+    }
+
+    [Fact]
     public void A_rider_who_changes_sides_loses_its_name_again_once_the_car_moves()
     {
         Table("Character_Ambit", "Index,ID,Quality\n1_0,1,0");
