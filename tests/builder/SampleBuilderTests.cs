@@ -161,6 +161,10 @@ public class SampleBuilderTests
         Directory.Delete(folder, true);
     }
 
+    [Fact]
+    public void A_text_that_the_game_would_not_read_is_rejected() => Assert.StartsWith("tables/Item.csv:3: Name: the game reads texts of up to",
+        Assert.Throws<SourceException>(() => TableFile.FromCsv("tables/Item.csv", $"ID,Name\n1,a\n2,{new string('a', 16384)}")).Message);
+
     // What spreadsheets make of a table: notes in quotes and as wide as the longest line, and quotes only where there must be some.
     [Theory]
     [InlineData("# \"a\", b\nkey,one,two\n1, x ,\"y, \"\"z\"\"\"\n")]

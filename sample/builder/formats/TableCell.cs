@@ -10,12 +10,16 @@ namespace Mirad.Sample;
 /// </summary>
 public static class TableCell
 {
+    private const int LongestText = 16383;
+
     public static void Write(DataWriter writer, ColumnType type, string cell)
     {
         switch (type)
         {
             case ColumnType.Ascii when !Ascii.IsValid(cell):
                 throw new FormatException($"only ASCII characters are allowed, not \"{cell}\"");
+            case ColumnType.Ascii or ColumnType.Utf8 when Encoding.UTF8.GetByteCount(cell) > LongestText:
+                throw new FormatException($"the game reads texts of up to {LongestText} bytes. Is a quote missing?");
             case ColumnType.Ascii or ColumnType.Utf8:
                 writer.WideText(cell);
                 break;
