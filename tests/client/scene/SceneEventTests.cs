@@ -252,6 +252,15 @@ public sealed class SceneEventTests : CinematicTest
         if (name == "Lost") ExpectError("no cinematic \"Lost\"");
     }
 
+    [Fact]
+    public void The_values_of_a_trigger_may_be_texts_with_blanks()
+    {
+        Enter(Element("Trigger", "Story", 10, 10, Word("m_inMessageId", "CinematicTrigger") + Texts("m_inArgs", "Grand Leap", "0")
+            + Word("m_outMessageId", "EnterXOXArea")));
+        StandAt(10, 10);
+        Assert.False(Cinematics.IsCinematicEnd("Grand Leap"));
+    }
+
     [Theory, InlineData("Leap"), InlineData("Lost")]
     public void What_follows_a_cinematic_also_happens_when_the_map_lacks_it(string name)
     {

@@ -28,8 +28,9 @@ public partial class GameSceneManager
         var awaited = new List<int>();
         foreach (var text in trigger.m_inArgs ?? [])
         {
-            var id = int.Parse(text, CultureInfo.InvariantCulture);
-            if (FindSceneObject((uint)id) is MonsterStub or CollectionStub || AIPlayerBaseData.Get(id) != null)
+            // It may also be the name of a cinematic.
+            if (int.TryParse(text, CultureInfo.InvariantCulture, out var id)
+                && (FindSceneObject((uint)id) is MonsterStub or CollectionStub || AIPlayerBaseData.Get(id) != null))
                 awaited.Add(id);
         }
         if (awaited.Count == 0) return;
