@@ -143,10 +143,11 @@ public sealed class RelicManager(Character owner)
 
     public void SetHide() => m_relicList.ForEach(static relic => relic.Hide());
 
-    /// <summary>A robot's relic reappears at once; other players' relics with their next turn.</summary>
+    /// <summary>A robot's relic reappears at once; other players' relics with their next turn, where they take turns.</summary>
     public void SetShow()
     {
-        if (IsRobot && Shown == null && m_curIndex < m_relicList.Count) ChangeTo((uint)m_relicList[m_curIndex].dataId);
+        if (!IsRobot && m_changeConfig != 0 || owner.IsLocalPlayer() && GameSettingManager.Instance.HideSelfRelic) return;
+        if (Shown == null && m_curIndex < m_relicList.Count) ChangeTo((uint)m_relicList[m_curIndex].dataId);
     }
 
     public void ClearRelic()

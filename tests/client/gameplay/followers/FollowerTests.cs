@@ -117,6 +117,22 @@ public sealed class FollowerTests : SceneTest
     }
 
     [Fact]
+    public void A_relic_that_takes_no_turns_is_back_after_a_jump_unless_the_user_hides_it()
+    {
+        Table("HallowsBaseNew", "ID,Model,BaseModel\n1,21,21");
+        _player.InitRelic([1], false);
+        foreach (var hides in (bool[])[false, true, false])
+        {
+            GameSettingManager.Instance.HideSelfRelic = hides;
+            _player.JumpTo(new Vector3(4, 0, 8));
+            Play(2);
+            Assert.Null(_player.Relics!.Shown);
+            Play(30);
+            Assert.Equal(hides ? null : 1, _player.Relics.Shown?.dataId);
+        }
+    }
+
+    [Fact]
     public void A_relic_leaves_the_city_s_scene_with_its_effect()
     {
         Write("resources/Prefabs/VFX/farewell.tree.xml", "<Node/>");
