@@ -42,6 +42,16 @@ public sealed class SceneEventTests : CinematicTest
 
     private static bool IsBlocked(float x, float z) => Scene.navigator!.IsBlocked(x, z, true);
 
+    [Fact]
+    public void Who_walks_twice_into_a_wave_of_monsters_has_still_met_one()
+    {
+        Enter(Sender(1, 10, 10, "ActiveMapObject", "101") + Sender(2, 18, 5, "ActiveMapObject", "102") + Stub(101) + Stub(102));
+        foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(10, 10), (5, 5), (10, 10)]) StandAt(x, z);
+        Assert.Equal((1, 2), (Scene.CurWave, Scene.TotalWave));
+
+        static string Stub(int id) => Element("MonsterStub", "Wolf", 15, 15, Number("m_id", id) + Number("m_dataId", 31));
+    }
+
     [Theory]
     [InlineData(EMapAI.Dating, 1)]
     [InlineData(EMapAI.NormalMain, 0)]
@@ -77,15 +87,13 @@ public sealed class SceneEventTests : CinematicTest
         var player = Enter(Element("UITrigger", "Shop", 8, 2, Number("m_id", 4) + """
             <m_msgContent type="Enum" valueType="MapElement.UITrigger+EUITriggerContent" value="Casino"/>
             """, "0,0,0"));
-        StandAt(8, 2);
-        StandAt(2, 2);
-        Assert.Equal("show14 hide", Noted);
+        foreach (var x in (ReadOnlySpan<float>)[8, 2, 8, 2]) StandAt(x, 2);
+        Assert.Equal("show14 hide show14 hide", Noted);
 
-        Fight(6);
         player.Speed = 600;
         Assert.True(Scene.LocalPlayerMoveToTrigger(4));
         Fight(2);
-        Assert.Equal(("show14 hide open14 show14", 0), (Noted, Scene.DestinationTriggerID));
+        Assert.Equal(("show14 hide show14 hide open14 show14", 0), (Noted, Scene.DestinationTriggerID));
         Assert.False(Scene.LocalPlayerMoveToTrigger(4));
     }
 

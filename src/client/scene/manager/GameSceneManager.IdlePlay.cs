@@ -13,7 +13,6 @@ public partial class GameSceneManager
     private CreatePlayer? aiHostPlayer;
     private RenderTexture? aiHostBattleTexture;
     private float m_aiHostTime = -1;
-    private bool m_needHideLocalPlayer;
 
     public Transform? OnHookRoot => m_onHookRoot;
 
@@ -91,7 +90,6 @@ public partial class GameSceneManager
 
     private void ImpAiHideObject()
     {
-        m_needHideLocalPlayer |= localPlayer?.HasFlag(ECharacterFlag.Render) == true;
         ShowMap(false);
         SettingAIHostGameFPS();
         m_aiHostTime = GameConfigManager.Instance.m_aiHostSceneGCIntervalTime;
@@ -112,7 +110,7 @@ public partial class GameSceneManager
     {
         _map.Effects.OrNull()?.SetActive(show && !GameSettingManager.Instance.HideSceneEffect);
         m_sceneDynamicVFXEffects.OrNull()?.GameObject.SetActive(show);
-        if (m_needHideLocalPlayer) localPlayer?.SetRender(show, -1);
+        localPlayer?.Hide(Holder.IdlePlay, !show);
         foreach (var npc in npcs) npc.Hide(Holder.IdlePlay, !show);
         foreach (var monster in monsters)
             if (!monster.IsDead()) monster.Hide(Holder.IdlePlay, !show);

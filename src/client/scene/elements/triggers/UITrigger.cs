@@ -67,7 +67,10 @@ public sealed class UITrigger : VolumeElement
     {
         if (m_lastTriggerOutFrame == Clock.Frame) return;
         m_lastTriggerOutFrame = Clock.Frame;
-        if (IsLocalPlayer(other)) DoTriggerOut();
+        if (!IsLocalPlayer(other)) return;
+        DoTriggerOut();
+        // Whoever turns back at once needs the button again.
+        m_lastTriggerInFrame = -1;
     }
 
     public void DoTriggerIn()
