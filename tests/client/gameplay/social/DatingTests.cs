@@ -72,6 +72,18 @@ public sealed class DatingTests : FightTest
     }
 
     [Fact]
+    public void A_lost_line_keeps_nobody_from_the_places()
+    {
+        Table("Character_Ambit", "Index,ID,Quality\n1_0,1,0");
+        Start();
+        Fight(0.3);
+        LuaCallCS.HeartResume();
+        Stranger(9, 5, 4);
+        Fight(3);
+        Assert.Equal((new Vector2(4, 4), true), (_player.position2d, _player.IsDating()));
+    }
+
+    [Fact]
     public void A_married_couple_bears_its_sign_while_both_are_there()
     {
         LuaCallCS.SetWeddingInfo(_partner.code, "Ilka", 2);

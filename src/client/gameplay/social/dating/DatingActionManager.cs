@@ -85,7 +85,7 @@ public sealed partial class DatingActionManager : Singleton<DatingActionManager>
     /// <summary>Reconnecting removes the partner from the scene for a moment, which must not end the action.</summary>
     public void OnResume()
     {
-        if (onDatingAction && mtime < lifeTime) (mState, bDatingBreak) = (DatingState.Action, false);
+        if (mtime < lifeTime) bDatingBreak = false;
     }
 
     /// <summary>Called when the player leaves the map.</summary>
