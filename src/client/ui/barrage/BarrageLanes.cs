@@ -44,8 +44,9 @@ internal sealed class BarrageLanes
         node.m_speed = speed ?? width / WidthForSpeed + style.speed;
 
         var lane = m_barrageRows.MinBy(lane => lane.m_length)!;
-        // Many comments arrive at once, so the next one in a lane waits behind the last.
-        var start = lane.m_barrageList is [.., var last] ? Math.Max(m_normalPos.x, last.X + last.Width) : m_normalPos.x;
+        // Many comments arrive at once, so the next one in a lane waits behind the last, but not for longer than a screen's width.
+        var start = lane.m_barrageList is not [.., var last] ? m_normalPos.x
+            : Math.Clamp(last.X + last.Width, m_normalPos.x, m_normalPos.x + m_barrageViewRect.Rect.Width);
         lane.m_length += width;
         lane.m_barrageList.Add(node);
         node.m_rect.AnchoredPosition = new Vector2(start, m_normalPos.y - lane.m_index * node.m_rect.SizeDelta.y);
@@ -61,7 +62,7 @@ internal sealed class BarrageLanes
     public void Clear()
     {
         foreach (var node in m_barrageRows.SelectMany(lane => lane.m_barrageList))
-            node.m_rect.SetX(node.X - OffTheScreen);
+            node.m_rect.SetX(Math.Min(node.X, m_normalPos.x) - OffTheScreen);
     }
 
     private void Move(List<NormalBarrage> nodes, float seconds)

@@ -250,6 +250,11 @@ public sealed class BarrageTests : ActivityTest
         Assert.Equal("[s1]Ivo：Long may the city stand! | []Jo：We will be back for it!", Line(storm.Name));
         Pass(11);
         Assert.Equal(0, storm.BarrageCount);
+
+        for (var i = 0; i < 9; i++) Manager.InsertStormDCBarrage(votes);
+        storm.ClearAllBarrage();
+        Pass(0.1);
+        Assert.Equal(0, storm.BarrageCount);
     }
 
     [Fact]
