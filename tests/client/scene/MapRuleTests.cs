@@ -84,6 +84,16 @@ public sealed class MapRuleTests : CinematicTest
         }
     }
 
+    [Theory, InlineData("5O", "2"), InlineData("50", "x")]
+    public void A_rule_with_a_wrong_number_is_told_once_and_costs_nothing_else(string active, string param)
+    {
+        Map("field", Rule("WithHpActiveTrigger", active, param));
+        var player = Fighter();
+        ExpectError($"Rule WithHpActiveTrigger of the map's element -1 is left out: \"{active}\" with \"{param}\".");
+        player.SetBattleHP(400, HPUpdateType.Skill);
+        Assert.Equal(400, player.BattleHp);
+    }
+
     [Theory, InlineData(HPUpdateType.Skill, true), InlineData(HPUpdateType.Buff, false)]
     public void A_weak_player_is_helped_unless_a_buff_has_hurt_it(HPUpdateType cause, bool helped)
     {

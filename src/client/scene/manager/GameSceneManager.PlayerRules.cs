@@ -15,12 +15,16 @@ public partial class GameSceneManager
     public void LoadLocalPlayerTrigger(AITrigger trigger)
     {
         if (localPlayer is not { } player) return;
-        foreach (var rule in trigger.m_data) Hook(player, rule);
+        foreach (var rule in trigger.m_data) rule.SetUp(rule => Hook(player, rule), trigger.m_id);
     }
 
     private void Hook(LocalPlayer player, AITriggerData rule)
     {
         var talk = GameSig.Dymic;
+        // Numbers are parsed here, so that an invalid one is reported when the map loads and not at each change of the player's health.
+        var ids = Ids(rule.param);
+        var share = rule.type is EAITriggerType.WithHpActiveTrigger or EAITriggerType.WithHpAddBuff
+            ? uint.Parse(rule.active, CultureInfo.InvariantCulture) : 0;
         switch (rule.type)
         {
             case EAITriggerType.TalkEndActiveTrigger:
@@ -41,7 +45,7 @@ public partial class GameSceneManager
                 break;
             case EAITriggerType.WithHpActiveTrigger:
                 Once<Action<long, HPUpdateType>>(l => player.HPUpdate += l, l => player.HPUpdate -= l,
-                    act => (value, _) => act(IsBelow(player, value, rule)));
+                    act => (value, _) => act(IsBelow(value)));
                 break;
             case EAITriggerType.StandUpTalk:
                 Once<Action>(l => player.StandUp += l, l => player.StandUp -= l, act => () => act(true), () => TalkAfterStandingUp(rule));
@@ -52,9 +56,11 @@ public partial class GameSceneManager
                 break;
         }
 
+        bool IsBelow(long health) => (float)health / player.MaxHP * 100 <= share;
+
         void BuffWhenLow(long value, HPUpdateType type)
         {
-            if (type != HPUpdateType.Buff && IsBelow(player, value, rule)) AddBuffs(player, rule);
+            if (type != HPUpdateType.Buff && IsBelow(value)) AddBuffs(player, ids);
         }
 
         // Listens to an event until the rule's condition is met, then runs its action.
@@ -66,7 +72,7 @@ public partial class GameSceneManager
                 if (!holds) return;
                 remove(listener!);
                 if (act != null) act();
-                else ActiveTriggers(rule);
+                else ids.ForEach(ActiveTrigger);
             });
             add(listener);
             _unhookPlayerRules += () => remove(listener);
@@ -87,12 +93,9 @@ public partial class GameSceneManager
         CreateTalk(rule);
     }
 
-    private static bool IsBelow(LocalPlayer player, long value, AITriggerData rule) =>
-        (float)value / player.MaxHP * 100 <= uint.Parse(rule.active, CultureInfo.InvariantCulture);
-
-    private void AddBuffs(LocalPlayer player, AITriggerData rule)
+    private void AddBuffs(LocalPlayer player, List<int> buffs)
     {
-        foreach (var buff in Ids(rule.param))
+        foreach (var buff in buffs)
         {
             if (buff == GuideBuff && IsGuideScene) GuideSteps.Count(GuideBuffPoint);
             BuffManager.Instance.AddLocalBuff(player.code, player.code, buff);

@@ -22,19 +22,7 @@ public partial class Monster
         {
             if (element is not AITrigger rules || CharacterUtils.GenerateCode(rules.m_characterID, ObjectType.Monster) != m_code)
                 continue;
-            foreach (var rule in rules.m_data) TryFollow(rule, rules.m_id);
-        }
-    }
-
-    private void TryFollow(AITriggerData rule, int id)
-    {
-        try
-        {
-            Follow(rule);
-        }
-        catch (Exception e) when (e is FormatException or OverflowException)
-        {
-            Log.Error($"Rule {rule.type} of the map's element {id} is left out: \"{rule.active}\" with \"{rule.param}\". {e.Message}");
+            foreach (var rule in rules.m_data) rule.SetUp(Follow, rules.m_id);
         }
     }
 
