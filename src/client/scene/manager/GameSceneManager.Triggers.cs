@@ -75,7 +75,8 @@ public partial class GameSceneManager
             if (cinematic.enableTrigger && cinematic.m_triggerMonsterId == monsterID) cinematic.GameObject.SetActive(true);
     }
 
-    private static List<int> Ids(string text) => text.Length == 0 ? [] : [.. text.Split('|').Select(part => int.Parse(part, CultureInfo.InvariantCulture))];
+    private static List<int> Ids(string text) =>
+        text.Length == 0 ? [] : [.. text.Split('|').Select(part => int.Parse(part, CultureInfo.InvariantCulture))];
 
     /// <summary>Sets up the exits of the map, and what blocks and opens them.</summary>
     public void OpenTeleport()
