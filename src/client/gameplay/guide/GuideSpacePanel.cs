@@ -54,6 +54,7 @@ public sealed class GuideSpacePanel : UIScene
             SetActive(false);
             return;
         }
+        if (IsHiddenBy(Holder.Cover) != GuidePanel.IsCovered) Hide(Holder.Cover, GuidePanel.IsCovered);
         if (IsHidden) return;
         runTime += Clock.Delta;
         var isOver = runTime > curGuideData!.time * 0.001;

@@ -169,17 +169,22 @@ public sealed class GuideTests : SampleWorldTest
         Assert.Equal("", Globals["finished"]);
     }
 
-    [Fact]
-    public void A_step_makes_room_for_a_question()
+    [Theory]
+    [InlineData(11)]
+    [InlineData(40)]
+    public void A_step_makes_room_for_a_question(int step)
     {
         SinglePanelManger.Create();
         var box = SinglePanelManger.Instance.messageBoxPanel!;
-        Show(11);
+        Show(step);
+        Step(3);
         box.Open("The connection is lost.", "OK", "", () => _pressed.Add("OK"), null, false);
         Step(2);
         Tap(box.Transform.Find("OkBtn")!);
         Step(2);
+        Assert.Equal(step, Guide.ShownGuideId);
         Tap("Sell");
+        Guide.Hide();
         Tap("Buy");
         Assert.Equal(["OK", "Buy"], _pressed);
     }
