@@ -53,7 +53,9 @@ public partial class UIScene : Behaviour
         get => this != null && GameObject.ActiveSelf;
         set
         {
-            if (this != null) GameObject.SetActive(value);
+            if (this == null) return;
+            if (value) CancelClosing();
+            GameObject.SetActive(value);
         }
     }
 

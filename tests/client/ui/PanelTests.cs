@@ -232,12 +232,13 @@ public sealed class PanelTests : IDisposable
     {
         var manager = _world.Start();
         var panel = manager.OpenScene<UIScene>(name)!;
-        for (var time = 0; time < 3; time++)
+        for (var time = 0; time < 4; time++)
         {
             _world.Step(6);
             panel.HideUIScene();
             _world.Step(2);
             if (time == 1) panel.SetActive(true);
+            else if (time == 2) panel.active = true;
             else Assert.Same(panel, manager.OpenScene<UIScene>(name));
             _world.Step(20);
             Assert.Equal((true, 0f, true), (panel.active, panel.rectTransform!.AnchoredPosition.x, manager.processEvents));
