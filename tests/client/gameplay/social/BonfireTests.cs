@@ -70,6 +70,17 @@ public sealed class BonfireTests : FightTest
     }
 
     [Fact]
+    public void Who_already_sat_there_is_seated_when_the_scripts_hear_of_it()
+    {
+        var guest = Stranger(1, 3, 3);
+        Fight(2);
+        Write("Scripts/camp.lua", $"GuildBonfire = {{ CampSits = {{ [1] = {{ m_member_id1 = {guest.code}, m_member_id2 = 0 }} }} }}");
+        LuaScriptManager.GetInstance().ShareState.LoadAndDo("camp.lua");
+        Fight(2);
+        Assert.Equal((true, First), (guest.IsBBQ(), guest.position2d));
+    }
+
+    [Fact]
     public void A_lost_line_does_not_end_the_feast()
     {
         Tell(0, _player.code);

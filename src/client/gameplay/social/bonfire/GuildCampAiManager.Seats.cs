@@ -47,16 +47,18 @@ public sealed partial class GuildCampAiManager
         }
     }
 
-    /// <summary>Applies the seats that the scripts received before the map was loaded.</summary>
+    /// <summary>Applies the seats that the scripts received, once they have some.</summary>
     public void LoadSetInfo()
     {
         if (_map.KnowsSeats) return;
         using var script = LuaConfigManager.Instance.GetCfg("GuildBonfire");
-        if (script?["CampSits"] is not LuaTable seats) return;
-        _map.KnowsSeats = true;
+        using var seats = script?["CampSits"] as LuaTable;
+        if (seats == null) return;
         foreach (var point in AutoRobotManager.Instance.placeInfos.Keys)
         {
-            if (seats[point] is not LuaTable members) continue;
+            using var members = seats[point] as LuaTable;
+            if (members == null) continue;
+            _map.KnowsSeats = true;
             PlaerFindSitAndStartBBQ(Convert.ToUInt64(members["m_member_id1"]), point);
             PlaerFindSitAndStartBBQ(Convert.ToUInt64(members["m_member_id2"]), point);
         }

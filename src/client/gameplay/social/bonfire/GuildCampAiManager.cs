@@ -8,11 +8,13 @@ namespace Mirad;
 public sealed partial class GuildCampAiManager : Singleton<GuildCampAiManager>
 {
     private const int SecondsOfDay = 86400, FirePoint = 0;
+    private const float SecondsBetweenLooks = 1;
 
     /// <summary>What belongs to one visit to the camp.</summary>
     private sealed partial class OfMap
     {
         public bool IsEntered;
+        public float NextLookIn;
     }
 
     private OfMap _map = new();
@@ -43,12 +45,16 @@ public sealed partial class GuildCampAiManager : Singleton<GuildCampAiManager>
     {
         _map.IsEntered = true;
         CallServants();
-        Safely.Run(LoadSetInfo);
     }
 
     public void Update(float dt)
     {
         if (!_map.IsEntered) EnterScene();
+        if (!_map.KnowsSeats && (_map.NextLookIn -= dt) <= 0)
+        {
+            _map.NextLookIn = SecondsBetweenLooks;
+            Safely.Run(LoadSetInfo);
+        }
         CreateActorEntity();
         m_isTime = IsTime();
         CheckArrival();
