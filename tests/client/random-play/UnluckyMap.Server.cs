@@ -166,7 +166,7 @@ internal sealed partial class UnluckyMap
     {
         foreach (var buff in one.Buffs.Keys.ToList()) EndBuff(one, buff);
         if (one.Flags != 0) Flag(one, 0);
-        one.Health = 0;
+        (one.Health, one.Rides) = (0, false);
         Receive(new GS2U_Dead { m_deadActorCode = one.Code, m_killerCode = killer });
         if (!one.IsPlayer) _people.Remove(one.Code);
     }

@@ -8,7 +8,7 @@ namespace Mirad.Tests;
 // What there is in the world: maps with triggers, skills, shapes, things and beasts.
 internal sealed partial class UnluckyMap
 {
-    private const uint Storm = 1002, Bolt = 1003, Boomerang = 1004, Lightning = 1005, Charge = 1006;
+    private const uint Storm = 1002, Bolt = 1003, Boomerang = 1004, Lightning = 1005, Charge = 1006, Wave = 1007, Rush = 1008;
     private const int Shape = 1, Stun = 2, Size = 3, Root = 4, Dragon = 5, LastBuff = 5;
     private const int Wolves = 31, Boss = 32, Herb = 5, Banquet = 6, Wagon = 1, Leaf = 1002, Merchant = 60, Door = 5, Blessing = 3, Horse = 6;
     private const uint Fox = 3, Lantern = 11, Guardian = 4, Coat = 105, Shoulders = 106, ToadBody = 7, DragonBody = 8;
@@ -17,7 +17,7 @@ internal sealed partial class UnluckyMap
     private const string Pan = "camera\n0 place 0 5 0\n60 place 10 5 0\n";
 
     private static readonly string[] s_moves = ["idle", "run", "attack", "dead", "hit", "show"];
-    private static readonly uint[] s_skills = [Slash, Storm, Bolt, Boomerang, Lightning, Charge];
+    private static readonly uint[] s_skills = [Slash, Storm, Bolt, Boomerang, Lightning, Charge, Wave, Rush];
     private static readonly string s_activities = Path.Combine(Path.GetDirectoryName(PanelWorld.Templates)!, "../tests/client/ui/activities/world");
 
     private void WriteWorld()
@@ -103,6 +103,12 @@ internal sealed partial class UnluckyMap
         Write("resources/Prefabs/Wagon.tree.xml", """<Node><Node name="slot_zuoqi"/><Node name="slot_zuoqi2"/></Node>""");
         Write("resources/Prefabs/VFX/bolt.tree.xml", "<BoxCollider size=\"1 1 1\"/>");
         Write("resources/Prefabs/VFX/glow.tree.xml", "<Node/>");
+        Write("resources/Prefabs/VFX/wave.tree.xml", """
+            <Node>
+              <BoxCollider name="anim" center="0 0 3" size="1 1 4"/>
+              <ParticleSystem name="Foam" looping="0" duration="3" rate="0" burst="1" lifetime="1"/>
+            </Node>
+            """);
         Table("Model", """
             ID,Model,ModelLow,Semidiameter,Occupation
             1,Beast,Beast,1,0
@@ -142,30 +148,48 @@ internal sealed partial class UnluckyMap
     private void WriteSkills()
     {
         Action(1001, "8 Hit\narea Circle 4 ahead 0");
-        Action(1002, "3 BodyScale 1.5\n5 TimeScale 0.5\n8 Hit\n20 TimeScale 1\n25 BodyScale 1\narea Circle 4 ahead 0");
+        Action(1002, """
+            3 BodyScale 1.5
+            3 HideBody
+            3 PostProcess 5 0.5 0.5 0 1 10
+            4 PostProcess 15 0 0 0 0 1 9 9 1
+            5 TimeScale 0.5
+            8 Hit
+            20 HideBody off
+            20 TimeScale 1
+            25 BodyScale 1
+            area Circle 4 ahead 0
+            """);
         Action(1003, "3 Missile 0\narea Rectangle 10 angle 1");
         Action(1004, "3 Missile 0\narea Rectangle 10 angle 1");
         Action(1005, "3 Hit\narea Circle 10");
         Action(1006, "20 Hit\narea Circle 4");
+        Action(1007, "3 PlayVFX 0\n20 ChangePoint\narea Circle 10");
+        Action(1008, "20 Hit\nrush 0.5\narea Circle 4");
+        Action(2001, "3 PlayVFX 0\narea Circle 10");
         Table("SkillActionnew", "ID,SkillType,SkillTypeEx,Animations,DurationTimes,FaceToTarget,CinematicPath,"
             + """
-            MissileSfx,MissileSfxScale,MissileSpeed,Angle,Range,DynamicParam1,MissileSfxSlots
-            1001,1,0,"attack,1,1",1,1,,,1,0,0,0,0,
-            1002,1,0,"attack,1,1",1,1,Cinematics/storm.byte,,1,0,0,0,0,
-            1003,2,1,"attack,1,1",1,1,,bolt,1,5,1,1,0,
-            1004,2,3,"attack,1,1",1,1,,bolt,1,5,1,1,1000,
-            1005,1,6,"attack,1,1",1,1,,bolt,1,0,0,0,0,slot_hit
-            1006,1,0,"attack,1,1",1,1,,,1,0,0,0,0,
-            2001,1,0,"attack,1,1",1,1,,,1,0,0,0,0,
+            MissileSfx,MissileSfxScale,MissileSpeed,Angle,Range,DynamicParam1,MissileSfxSlots,VfxsName,VfxsScal,VfxsSlots,VfxBind
+            1001,1,0,"attack,1,1",1,1,,,1,0,0,0,0,,,,,
+            1002,1,0,"attack,1,1",1,1,Cinematics/storm.byte,,1,0,0,0,0,,,,,
+            1003,2,1,"attack,1,1",1,1,,bolt,1,5,1,1,0,,,,,
+            1004,2,3,"attack,1,1",1,1,,bolt,1,5,1,1,1000,,,,,
+            1005,1,6,"attack,1,1",1,1,,bolt,1,0,0,0,0,slot_hit,,,,
+            1006,1,0,"attack,1,1",1,1,,,1,0,0,0,0,,,,,
+            1007,3,0,"attack,1,1",1,1,,,1,0,0,0,0,,wave,1,slot_origin,0
+            1008,1,0,"attack,1,1",1,1,,,1,0,0,0,0,,,,,
+            2001,3,0,"attack,1,1",1,1,,,1,0,0,0,0,,wave,1,slot_origin,0
             """);
         Table("SkillBase", $"""
             ID,SkillAction,SkillType,Target,CDPara,SkillDistance,SkillEffect,DamageArray,CanBreak,AutoPrio,AccuPara,ActivateEffect
             {Slash},1001,0 0 1,2 0 0 3,0 500 0 1 0,0 3,1 10000 0,10000,1,1,,
             {Storm},1002,0 0 2,2 0 0 3,0 500 0 1 0,0 8,1 10000 0,10000,0,1,,
-            {Bolt},1003,0 0 2,2 0 0 3,0 500 0 1 0,0 8,1 10000 0,10000,1,1,,
+            {Bolt},1003,0 0 2,2 0 0 3,0 500 0 3 0,0 8,1 10000 0,10000,1,1,,
             {Boomerang},1004,0 0 2,2 0 0 3,0 500 0 1 0,0 8,1 10000 0,10000 10000 10000,1,1,,
             {Lightning},1005,0 0 2,2 0 0 9,0 500 0 1 0,0 8,1 10000 0,10000,1,1,,0 10000 4 2 {Shape}
             {Charge},1006,0 0 2,2 0 0 3,0 500 0 1 0,0 8,1 10000 0,10000,1,1,3 600,
+            {Wave},1007,0 0 2,2 0 0 9,0 500 0 1 0,0 8,1 10000 0,10000,0,1,,
+            {Rush},1008,0 0 2,2 0 0 3,0 500 0 2 0,0 3,1 10000 0,10000,0,1,,
             {Bite},2001,0 0 1,2 0 0 1,0 2000 0 1 1000,0 2,1 10000 0,10000,1,1,,
             """);
         Table("BuffBase", $"""
@@ -183,8 +207,8 @@ internal sealed partial class UnluckyMap
     {
         Table("MonsterBase", $"""
             ID,Name,Type,MonsterType,Model,ModelScal,SpeedRadius,Speed,Camp,ActiveSkills,WatchRadius,DieEffect,AttrBase,BornCinematicsPath
-            {Wolves},wolf,0 0,1,1,1,300,300,2,2001,8,999,1 1000; 3 100; 86 300,
-            {Boss},boss,0 0,4,1,1,300,300,2,2001,8,999,1 1000; 3 100; 86 300,Enter
+            {Wolves},wolf,0 0,1,1,1,300,300,2,2001,8,999,1 1000; 3 100; 15 100; 86 300,
+            {Boss},boss,0 0,4,1,1,300,300,2,2001,8,999,1 1000; 3 100; 15 100; 86 300,Enter
             """);
         Table("MountBaseNew", $"ID,Model,Idle,Run,RunSound,UpSound,DownSound\n{Horse},4,idle,run,{Sounds}gallop,{Sounds}step,{Sounds}step");
         Table("PetBase", $"ID,Model,BaseModel\n{Fox},1,1");

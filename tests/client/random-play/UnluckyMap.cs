@@ -4,6 +4,7 @@ using Network;
 using Network.Messages;
 using VeRazov;
 using Xunit;
+using ZuzOzidi;
 
 namespace Mirad.Tests;
 
@@ -117,6 +118,11 @@ internal sealed partial class UnluckyMap : MapScreenTest, IPlayground
             Character[] all = [.. Scene.collections, .. Scene.dropItems, .. Scene.npcs, .. Scene.transferDoor];
             if (all.Length > 0) all[dice.Next(all.Length)].OnSelect(false);
         });
+        yield return new("less is drawn", dice =>
+        {
+            if (Anybody(dice) is var one && one != Me) one.vfxLOD = dice.Next(2) == 0 ? VFXLODLevel.Hide : VFXLODLevel.Default;
+        });
+        yield return new("pack bites", _ => Scene.monsters.ToList().ForEach(wolf => wolf.UseSkill(Bite, [Me.code], 0)));
         yield return new("mount", _ => NetSender.Instance.SendMountChangeStatus(Me.MountState == 0));
         yield return new("map of the world", dice =>
         {
