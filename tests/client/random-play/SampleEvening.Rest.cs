@@ -38,8 +38,9 @@ internal sealed partial class SampleEvening
 
     private readonly string[] _atFirst;
 
-    private static string State => $"map {Scene.mapId}, in world {IsInWorld}, connected {Networker.Instance.isConnected}, "
+    private string State => $"map {Scene.mapId}, in world {IsInWorld}, connected {Networker.Instance.isConnected}, "
         + $"screen free {Scene.IsScreenFree}, fight waits {Scene.IsCombatWait}, settling {Scene.IsSettling}, dead {Scene.localPlayer?.IsDead()}, "
+        + $"by gate {IsByGate}, the other on {_other.Map}{(_other.Self == null ? " (coming)" : "")}, "
         + $"hint {CSGuideManager.Instance.ShownGuideId}, task {TaskManager.Instance.isInTaskAction}, {Mirad.Holds.Describe()}, "
         + $"panels {string.Join(' ', EngineObject.FindAllOfType<UIScene>().Where(static panel => panel.active).Select(static panel => panel.Name))}";
 
@@ -123,7 +124,13 @@ internal sealed partial class SampleEvening
             var goesOn = GoOn();
             if (frame >= asked)
             {
-                if (_other.Map != City) _other.GoTo(City);
+                if (_other.Self == null)
+                {
+                    // The server's mood may have swallowed its login, or its way into a map.
+                    _other.Dispose();
+                    _other = new(_servers);
+                }
+                else if (_other.Map != City) _other.GoTo(City);
                 if (goesOn && (Scene.mapId != City || IsByGate)) Ask(City);
                 // The line may take the wish with it.
                 asked = frame + 200;
