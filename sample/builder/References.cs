@@ -9,7 +9,7 @@ namespace Mirad.Sample;
 /// </summary>
 public sealed class References(FileSet files, SourceFolder sources)
 {
-    private const string Resources = "resources/";
+    private const string Resources = "resources/", ClipFile = ".clip.xml";
 
     private readonly Dictionary<string, CsvFile> _tables =
         sources.Named("tables", ".csv").ToDictionary(table => table.Name, table => CsvFile.Read(table.File, sources.Text(table.File)));
@@ -108,7 +108,9 @@ public sealed class References(FileSet files, SourceFolder sources)
 
     private HashSet<string> Known(string target)
     {
-        if (!_known.TryGetValue(target, out var known)) _known.Add(target, known = [.. Find(target)]);
+        // The game ignores case when it looks up resources, but not for its other files.
+        var comparer = target.Contains('*') && !target.StartsWith('/') ? StringComparer.OrdinalIgnoreCase : StringComparer.Ordinal;
+        if (!_known.TryGetValue(target, out var known)) _known.Add(target, known = new(Find(target), comparer));
         return known;
     }
 
@@ -120,7 +122,8 @@ public sealed class References(FileSet files, SourceFolder sources)
                 return sources.Layers("texts.csv").SelectMany(layer => CsvFile.Read(layer.File, layer.Text).Rows).Select(row => row.Cells[0]);
             case "clip":
                 return files.Files.Where(file => AssetBundles.IsModel(file.Key))
-                    .SelectMany(file => AssetBundles.TextsIn(file.Key, file.Value, "animations", "name"));
+                    .SelectMany(file => AssetBundles.TextsIn(file.Key, file.Value, "animations", "name"))
+                    .Concat(files.Files.Keys.Where(path => path.EndsWith(ClipFile)).Select(path => Path.GetFileName(path)[..^ClipFile.Length]));
         }
         if (target.Split('*') is not [var start, var end])
             return _tables.GetValueOrDefault(target)?.Rows.Select(row => row.Cells[0].Trim()) ?? [];

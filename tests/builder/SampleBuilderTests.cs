@@ -98,7 +98,7 @@ public class SampleBuilderTests
     }
 
     [Theory]
-    [InlineData("tables/Model.csv", ",Monsters/Wolf,", ",Monsters/wolf,", "unknown file \"Monsters/wolf\" in Model. Nearest are Monsters/Wolf, ")]
+    [InlineData("tables/Model.csv", ",Monsters/Wolf,", ",Monsters/Wulf,", "unknown file \"Monsters/Wulf\" in Model. Nearest are Monsters/Wolf, ")]
     [InlineData("tables/SkillBase.csv", ",leap,1003,", ",leap,1033,", "unknown row of SkillActionnew \"1033\" in SkillAction. Nearest are 1003, ")]
     [InlineData("tables/SkillBase.csv", ",leap,1003,", ",laep,1003,", "unknown file \"laep\" in Icon. Nearest are leap, ")]
     [InlineData("tables/SkillActionnew.csv", "attack_3,", "atack_3,", "unknown clip \"atack_3\" in Animations. Nearest are attack_3, ")]
