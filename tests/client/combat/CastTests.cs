@@ -100,6 +100,18 @@ public sealed class CastTests() : FightTest(clientRun: false)
         Assert.Equal(castsAt, other.position2d.x, 0.01f);
     }
 
+    [Fact]
+    public void Another_player_who_casts_as_soon_as_it_comes_does_so_where_its_walk_ended()
+    {
+        Fighter();
+        var code = CharacterUtils.GenerateCode(99, ObjectType.Player);
+        Receive(new GS2U_PlayerList { m_info_list = [new() { m_id = code, m_career = 1, m_x = 5, m_y = 2, m_hp = 9, m_maxhp = 9 }] });
+        Receive(new GS2U_StopMove { m_id = code, m_posX = 800, m_posY = 200 });
+        Receive(new GS2U_UseSkill { m_attackerid = code, m_skillid = Slash });
+        Fight(0.5);
+        Assert.Equal(8, ((Character)Scene.FindEntity(code)!).position2d.x, 0.01f);
+    }
+
     private static GS2U_UseSkill Cast(Character user, uint skill, params Character[] targets) =>
         new() { m_attackerid = user.code, m_skillid = skill, m_targetList = [.. targets.Select(target => target.code)] };
 

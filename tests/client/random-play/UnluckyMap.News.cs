@@ -87,17 +87,22 @@ internal sealed partial class UnluckyMap
         {
             if (!one.IsPlayer) return;
             one.Place = Spot(dice);
-            Receive(new GS2U_StopMove { m_id = one.Code, m_posX = (int)(one.Place.x * 100), m_posY = (int)(one.Place.y * 100), m_angleX = 100 });
+            Stop(one);
         });
 
         static PosInfo Point(Vector2 place) => new() { m_x = (int)(place.x * 100), m_y = (int)(place.y * 100) };
     }
+
+    private static void Stop(Someone one) =>
+        Receive(new GS2U_StopMove { m_id = one.Code, m_posX = (int)(one.Place.x * 100), m_posY = (int)(one.Place.y * 100), m_angleX = 100 });
 
     private IEnumerable<Deed> Fights()
     {
         yield return AboutOthers("cast", (one, dice) =>
         {
             if (one.Rides) Ride(one, false);
+            // Its client has ended its walk for the cast.
+            if (one.IsPlayer) Stop(one);
             var skill = one.IsPlayer ? s_skills[dice.Next(s_skills.Length)] : Bite;
             Receive(new GS2U_UseSkill { m_attackerid = one.Code, m_skillid = skill, m_targetList = [Anybody(dice).code] });
         });

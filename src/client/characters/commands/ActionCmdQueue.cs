@@ -103,7 +103,7 @@ public class ActionCmdQueue(Character host)
     // A cast interrupts the walk, and no later message covers the rest of the path.
     private void ReachStopPoint()
     {
-        if (_stopPoint is { } point && host.IsMoveState()) host.SetPosition(FuncExtend.GetTerrainPosition(point), true);
+        if (_stopPoint is { } point && (host.IsMoveState() || host.HasMoveCommand)) host.SetPosition(FuncExtend.GetTerrainPosition(point), true);
         _stopPoint = null;
     }
 
