@@ -81,6 +81,17 @@ public sealed class AutoBattleTests : FightTest
     }
 
     [Fact]
+    public void A_selection_ends_with_its_map()
+    {
+        Fighter().AI!.SetSuperTarget(Wolf(2, 14, 2).code);
+        var player = Fighter();
+        var (near, far) = (Wolf(1, 2, 6), Wolf(2, 14, 2));
+        SwitchOn(player);
+        for (var i = 0; i < 60 && near.BattleHp + far.BattleHp == 2000; i++) Fight(0.1);
+        Assert.Equal((900, 1000), (near.BattleHp, far.BattleHp));
+    }
+
+    [Fact]
     public void A_reused_monster_does_not_inherit_the_selection()
     {
         var player = Fighter();

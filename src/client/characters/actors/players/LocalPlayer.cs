@@ -233,6 +233,8 @@ public partial class LocalPlayer : Player
         _listeners = new();
         FightBackList.Clear();
         AIManager?.ClearTarget();
+        // The next map may use the same codes for its monsters.
+        AI?.SetSuperTarget(0);
         skillComponent?.EndCasts();
         ClearBuff();
         DropOwn = 0;
