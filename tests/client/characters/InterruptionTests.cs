@@ -274,4 +274,24 @@ public sealed class InterruptionTests : FightTest
         Fight(6);
         Assert.Equal(new Vector2(15, 15), other.position2d);
     }
+
+    [Fact]
+    public void Who_rode_to_its_wedding_rides_on_after_the_ceremony()
+    {
+        Table("globalSetupText", "Index,Param,Param2\nCinematicWedding,\"field,Vow\",41; 42");
+        UniCinematic.CinematicManager.Create();
+        var player = Fighter(4, 2);
+        player.SetBaseProp(CharacterBaseAttribute.EquipmentBody, (float)Hero);
+        Fight(1);
+        Ride(player);
+        LuaCallCS.SetWeddingInfo(player.code, "Ilka", 2);
+        var cinematics = UniCinematic.CinematicManager.Instance;
+        cinematics.LoadCinematic(CinematicTest.Cinematic("field", "clip Vow\nactor He Npc 41\n15 place 7 0 7"));
+        cinematics.InitCinematic("Vow", null, null, true);
+        cinematics.StartCinematic(-1, true);
+        cinematics.UpdateCinematic(0.1f);
+        Assert.Equal((true, 0), (player.IsCinematicCharacter, player.MountState));
+        cinematics.UpdateCinematic(1);
+        Assert.Equal((false, 1), (player.IsCinematicCharacter, player.MountState));
+    }
 }

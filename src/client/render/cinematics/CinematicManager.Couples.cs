@@ -26,10 +26,21 @@ public sealed partial class CinematicManager
     {
         var role = m_curModifyFlag ? m_curModifyModelSetting?.Param2?.FindIndex(row => row is [var id, ..] && id == dataID) ?? -1 : -1;
         if (role < 0 || FindPartner(isWoman: role > 0) is not { } partner) return null;
-        partner.SyncMountState(0);
+        Dismount(partner);
         var actor = CinematicObject.Create(partner);
         actor?.LeaveHome();
         return actor;
+    }
+
+    private void Dismount(Player rider)
+    {
+        var (code, mount) = (rider.code, rider.MountState);
+        if (mount == 0) return;
+        rider.SyncMountState(0);
+        m_currentCinematicClip?.Borrow(code, () =>
+        {
+            if (rider.code == code) rider.SyncMountState(mount);
+        });
     }
 
     private static Player? FindPartner(bool isWoman) => Scene.currentMapAI is EMapAI.TripleHouse or EMapAI.Dating

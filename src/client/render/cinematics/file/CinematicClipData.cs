@@ -59,11 +59,11 @@ public sealed class CinematicClipData(string clipName, CinematicTrack[] tracks)
     /// <summary>Removes the actors, and gives back what the clip has changed. It can be played again.</summary>
     public void Clear()
     {
-        foreach (var giveBack in _borrowed.Values) Safely.Run(giveBack);
-        _borrowed.Clear();
         (cinematicCamera, isControlCamera) = (null, false);
         foreach (var actor in trackObjects.Values) actor?.Destory();
         trackObjects.Clear();
+        foreach (var giveBack in _borrowed.Values) Safely.Run(giveBack);
+        _borrowed.Clear();
         Rewind();
     }
 
