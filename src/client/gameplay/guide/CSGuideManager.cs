@@ -35,7 +35,7 @@ public sealed class CSGuideManager : Singleton<CSGuideManager>
     public bool LimitClick { get; set; }
 
     /// <summary>A step pauses the tutorial map.</summary>
-    public bool Working => GameSceneManager.Instance.IsGuideScene && IsOnStep;
+    public bool Working => GameSceneManager.Instance.IsGuideScene && IsOnStep && !_panel!.WaitsForLife;
 
     public bool OnGuide => IsOnStep || spacepanel.OrNull() is { active: true };
 

@@ -46,7 +46,7 @@ public sealed partial class GuidePanel : UIScene
     private static bool IsPlayerDead => GameSceneManager.Instance.localPlayer?.IsDead() == true;
 
     /// <summary>The player has died during the step, and must be able to revive.</summary>
-    private bool WaitsForLife => IsPlayerDead && !_isForDead;
+    public bool WaitsForLife => IsPlayerDead && !_isForDead;
 
     private static CSGuideManager Manager => CSGuideManager.Instance;
 

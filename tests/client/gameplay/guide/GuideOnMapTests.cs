@@ -36,9 +36,12 @@ public sealed class GuideOnMapTests : MapScreenTest
         Assert.Equal(step, Guide.ShownGuideId);
     }
 
-    [Fact]
-    public void The_dead_can_revive_during_a_step_which_then_goes_on()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]   // where a step pauses the fight
+    public void The_dead_can_revive_during_a_step_which_then_goes_on(bool isTutorial)
     {
+        if (isTutorial) Scene.mapId = GameSceneManager.GuideMapId;
         Show(1);
         Receive(new GS2U_Dead { m_deadActorCode = Me.code });
         Pass(0.5);
