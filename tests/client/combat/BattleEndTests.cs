@@ -53,6 +53,16 @@ public sealed class BattleEndTests : FightTest
     }
 
     [Fact]
+    public void A_wrong_placeholder_in_a_stars_text_is_named()
+    {
+        Write("GenerateData/Text.bin", Sample.TextTable.FromCsv([("texts.csv", "key,EN_US\nHavo_Int_text2,{2} for a star")]).First().Bytes);
+        TextManager.Instance.Load();
+        Fighter();
+        Assert.Equal("", Battle.GetStarText(1));
+        ExpectError("\"{2} for a star\" with 2 values");
+    }
+
+    [Fact]
     public void Nothing_hurts_the_player_once_the_fight_is_won()
     {
         LoadDice();
