@@ -151,7 +151,7 @@ internal sealed partial class SampleEvening
     }
 
     // The next walk could lead through it.
-    private static bool IsByGate => Scene.transferDoor.Exists(static gate => Vector2.Distance(gate.position2d, Me.position2d) < 10);
+    private static bool IsByGate => Scene.transferDoor.Exists(static gate => Vector2.Distance(gate.position2d, Me.position2d) < 12);
 
     private static bool IsCalm => IsInWorld && Networker.Instance.isConnected && Scene.mapId == City && !IsByGate
         && Scene.IsScreenFree && !Scene.IsCombatWait && !Me.IsDead() && !Me.IsMoveState()
