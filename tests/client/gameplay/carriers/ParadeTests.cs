@@ -90,6 +90,27 @@ public sealed class ParadeTests : CarTest
         Assert.True(_groom.SetMoveTarget(new(9, 9), null));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_groom_leaves_his_escort_or_his_way_for_the_parade(bool hasEscort)
+    {
+        if (hasEscort)
+        {
+            Receive(new GS2U_convoyTransData { m_playerID = _groom.code, m_recMapDataID = Field });
+            Announce(_groom.code);
+            Receive(new GS2U_PlayerVehicleChangeState { m_playerID = _groom.code, m_mapDataID = Field });
+        }
+        else _groom.SetMoveTarget(new(30, 30), null);
+        Fight(1);
+        Assert.Equal(hasEscort, _groom.IsOnConvoyCar());
+        Begin(OnOneMap);
+        Assert.Equal((false, true), (_groom.IsOnConvoyCar(), _groom.HasFlag(ECharacterFlag.Render)));
+        Receive(new GS2U_WeddingEscortFinishNotify { m_playerID1 = _groom.code, m_playerID2 = _bride.code });
+        Fight(4);
+        Assert.Equal(new Vector2(20, 20), _groom.position2d);
+    }
+
     [Fact]
     public void A_pet_that_the_groom_gets_on_the_way_is_not_seen_before_the_end()
     {

@@ -62,7 +62,12 @@ public sealed partial class MarryCruiseManager
     private bool CreateHeadWeddingCar(CCruiseInfo info, LoveCruiseData row)
     {
         if (row.FemaleCar is not { Count: > DataIndexYaw } car) return false;
-        if (IsLocalPlayerCurising()) Scene.localPlayer!.UnMount();
+        if (IsLocalPlayerCurising())
+        {
+            Scene.localPlayer!.UnMount();
+            Scene.localPlayer.UnCarrier();
+            Scene.localPlayer.ClearMoveTarget();
+        }
         HideSelfFollowObject();
         HideOtherFollowObject();
 
