@@ -83,6 +83,7 @@ public sealed class ConvoyTests : CarTest
     {
         var player = Fighter(6, 3);
         var car = OwnCar(player);
+        player.SetMoveTarget(new(30, 3), null);
         Answer(player, 0);
         Fight(2.5);
         Answer(player, 1);

@@ -124,6 +124,8 @@ public partial class Player
     {
         DropSoulball();
         if (IsMoveState()) StopWalking();
+        // Otherwise the player would go on to its earlier destination after the ride.
+        (this as LocalPlayer)?.ClearMoveTarget();
         _ride.Soulball = new CarrierSoulball(this);
         _ride.Soulball.Set(position, car.position, () =>
         {
