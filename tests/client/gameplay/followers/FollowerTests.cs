@@ -117,6 +117,17 @@ public sealed class FollowerTests : SceneTest
     }
 
     [Fact]
+    public void A_pet_called_during_a_jump_is_seen_after_the_landing()
+    {
+        _player.JumpTo(new Vector3(4, 0, 8));
+        Play(2);
+        _player.CreatePet(3);
+        Assert.False(_player.Pet!.HasFlag(ECharacterFlag.Render));
+        Play(30);
+        Assert.True(_player.Pet.HasFlag(ECharacterFlag.Render));
+    }
+
+    [Fact]
     public void A_relic_that_takes_no_turns_is_back_after_a_jump_unless_the_user_hides_it()
     {
         Table("HallowsBaseNew", "ID,Model,BaseModel\n1,21,21");

@@ -70,7 +70,7 @@ public partial class Player
         follower?.SetOwner(this);
         follower?.DirtyAllSkin();
         // Otherwise the followers of players that are left out of a crowd would walk about alone, and those of passengers beside the car.
-        if (RenderSelfLOD != ModelLODLevel.Default || IsAboard) Hide(follower);
+        if (RenderSelfLOD != ModelLODLevel.Default || IsAboard || IsLocalPlayer() && IsInState(EntityState.SceneJump)) Hide(follower);
         else if (IsHidden) follower?.ReturnToLayer();
         return follower;
     }
