@@ -152,11 +152,11 @@ public partial class GameSceneManager
             TryDoMapChangeLightmap((int)leaving.dataId, MapChangeTriggerType_MonsterDead);
     }
 
-    // The next map may have the same scenery.
     private void EndLight()
     {
         if (_map.Light == null) return;
-        LightingManager.Instance.SwitchSceneLightmapInfo(m_levelName, 0, 0);
+        // Other scenery brings its own.
+        if (!IsChangedSceneAsset) LightingManager.Instance.SwitchSceneLightmapInfo(m_levelName, 0, 0);
         BackToOwnLight();
     }
 
