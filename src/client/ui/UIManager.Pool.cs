@@ -122,6 +122,7 @@ public sealed partial class UIManager
     private static void Deactivate(GameObject instance)
     {
         UIScene.RemovePictures(instance);
+        PooledLook.Restore(instance);
         instance.Transform.SetParent(uiPoolObjectTransofrm.OrNull(), false);
     }
 
@@ -136,6 +137,7 @@ public sealed partial class UIManager
     {
         var instance = PooledInstances(prefabName).TryPop(out var parked) && parked != null ? parked : SyncLoadUIPrefab(prefabName);
         if (instance == null) return null;
+        PooledLook.Remember(instance);
         instance.SetActive(true);
         instance.Transform.SetParent(parent.Transform, false);
         KivoUtils.Reset(instance.Transform);

@@ -49,6 +49,16 @@ public sealed class ScriptBadgeTests : ScriptWidgetTest
         tell(mark.SiblingIndex, mark == cell:LoadItemNode('Node_Suit', 'RedPoint', 2), cs.IsActiveSelf(cell.lockImage))
         cs.ReleaseItem(cell.itemObj); tell(cell.isUsing, cs.IsActiveSelf(mark), cs.IsActiveSelf(cell.lockImage))
         """, "1:true:true false:false:false")]
+    [InlineData("""
+        for _, kind in ipairs { '', 'WithName' } do
+          local take, release = cs['GetItem' .. kind], cs['ReleaseAllItem' .. kind .. 'Child']
+          local cell = take(at 'Row/C')
+          cs.SetRedPointWithNum(cell, '5', true); cs.SetCover(cell, true, 0.5); cs.SetGrey(cell, 'Image1'); cs.SetChildActive(cell, 'Level', false)
+          cs.SetTextColorBy16(cell, 'Count', '#F00'); release(at 'Row/C')
+          tell(cell == take(at 'Row/A'), cs.IsActiveSelf(cell.Transform:Find 'rednumber'), cs.IsActiveSelf(cell.Transform:Find 'Cover'),
+            cs.GetImage(cell, 'Image1').Material, cs.IsActiveSelf(cell.Transform:Find 'Level')); colour(cs.GetTextColor(cell.Transform:Find 'Count'))
+        end
+        """, "true:false:false:nil:true 1:1:1:1 true:false:false:nil:true 1:1:1:1")]
     public void A_released_cell_is_reset(string script, string expected)
     {
         OpenWidgets();

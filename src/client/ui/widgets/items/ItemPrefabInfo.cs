@@ -26,6 +26,7 @@ public sealed class ItemPrefabInfo
         count = Take<Text>("Count");
         vfx = Part<RawImage>("vfx");
         vfxAniation = Part<RawImage>("vfx/saoguang");
+        PooledLook.Remember(cell);
         Disable();
     }
 
@@ -77,6 +78,7 @@ public sealed class ItemPrefabInfo
     {
         isUsing = false;
         UIScene.RemovePictures(itemObj);
+        PooledLook.Restore(itemObj);
         itemObj.SetActive(false);
         if (UIManager.uiPoolObjectTransofrm.OrNull() is { } pool) itemTrans.SetParent(pool, false);
         for (var i = 0; i < s_marks.Length; i++)
@@ -90,7 +92,6 @@ public sealed class ItemPrefabInfo
         ClearWidget(level);
         ClearWidget(count);
         if (count != null) count.Anchor = TextAnchor.LowerRight;
-        KivoUtils.SetActiveSelf(itemTrans.Find("doubleIcon"), false);
         clickBtn.OrNull()?.Clicked.Clear();
         // Destroyed immediately, so that the cell's next user in this frame gets a new listener.
         EngineObject.DestroyNow(clickListener);

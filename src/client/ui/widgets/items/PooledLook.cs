@@ -1,0 +1,37 @@
+using System.Runtime.CompilerServices;
+using Common;
+
+namespace Mirad;
+
+/// <summary>
+/// The look of a new pooled widget. Its users add badges to it, recolour it and fill in its texts; the next one gets it as new.
+/// </summary>
+internal sealed class PooledLook
+{
+    private static readonly ConditionalWeakTable<GameObject, PooledLook> s_looks = [];
+
+    private readonly Dictionary<Transform, bool> _children = [];
+    private readonly List<(Graphic Graphic, bool Enabled, Color Color, Material? Material, string? Text)> _graphics = [];
+
+    private PooledLook(GameObject widget)
+    {
+        foreach (var child in widget.Transform) _children.Add(child, child.GameObject.ActiveSelf);
+        foreach (var graphic in widget.GetAllInChildren<Graphic>(true))
+            _graphics.Add((graphic, graphic.Enabled, graphic.Color, graphic.Material, (graphic as Text)?.Value));
+    }
+
+    /// <summary>Does nothing for a widget that was used before.</summary>
+    public static void Remember(GameObject widget) => s_looks.GetValue(widget, static made => new PooledLook(made));
+
+    public static void Restore(GameObject widget)
+    {
+        if (!s_looks.TryGetValue(widget, out var look)) return;
+        foreach (var child in widget.Transform) KivoUtils.SetActiveSelf(child, look._children.GetValueOrDefault(child));
+        foreach (var (graphic, enabled, color, material, text) in look._graphics)
+        {
+            if (graphic == null) continue;
+            (graphic.Enabled, graphic.Color, graphic.Material) = (enabled, color, material);
+            if (graphic is Text label) label.Value = text!;
+        }
+    }
+}
