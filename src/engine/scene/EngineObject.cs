@@ -15,11 +15,15 @@ public abstract class EngineObject
 
     internal bool IsDestroyed { get; private set; }
 
+    /// <summary>True if it is destroyed at the end of this frame.</summary>
+    public bool IsEnding { get; private set; }
+
     /// <summary>Destroys the object at the end of the frame, or after a delay in scaled seconds. Null is ignored.</summary>
     public static void Destroy(EngineObject? target, float delay = 0f)
     {
         if (target == null) return;
         RefuseTransform(target);
+        target.IsEnding |= delay <= 0f;
         World.Current.DestroyLater(target, delay);
     }
 

@@ -24,13 +24,15 @@ public static partial class LuaCallCS
         KivoUtils.SetGraphicGrey(Picture(button));
         if (!button.Interactable) return;
         button.Interactable = false;
-        var text = button.GameObject.GetInChildren<Text>();
+        // In a hidden panel, none of the button's parts is active.
+        var isHidden = !button.GameObject.ActiveInHierarchy;
+        var text = button.GameObject.GetInChildren<Text>(isHidden);
         if (text != null)
         {
             colorCache[text.InstanceId] = text.Color;
             text.Color = txtcolor;
         }
-        var outline = button.GameObject.GetInChildren<Outline>();
+        var outline = button.GameObject.GetInChildren<Outline>(isHidden);
         if (outline != null)
         {
             colorCache[outline.InstanceId] = outline.Color;
@@ -45,11 +47,10 @@ public static partial class LuaCallCS
         if (button == null || button.Interactable) return;
         button.Interactable = true;
         KivoUtils.SetGraphicNormal(Picture(button));
-        var text = button.GameObject.GetInChildren<Text>();
-        if (text != null && colorCache.Remove(text.InstanceId, out var textColor)) text.Color = textColor;
-        var outline = button.GameObject.GetInChildren<Outline>();
-        if (outline != null && colorCache.Remove(outline.InstanceId, out var outlineColor))
-            outline.Color = outlineColor;
+        foreach (var text in button.GameObject.GetAllInChildren<Text>(true))
+            if (colorCache.Remove(text.InstanceId, out var color)) text.Color = color;
+        foreach (var outline in button.GameObject.GetAllInChildren<Outline>(true))
+            if (colorCache.Remove(outline.InstanceId, out var color)) outline.Color = color;
     }
 
     private static Graphic? Picture(Button button)

@@ -95,9 +95,8 @@ public static partial class LuaCallCS
     {
         var list = GetTranformType(parent);
         if (list == null) return null;
-        Transform child;
-        if (index >= 0 && index < list.ChildCount) child = list.Child(index);
-        else
+        var child = index < 0 ? null : Row(list, index);
+        if (child == null)
         {
             var source = GetGameObjectType(item);
             if (source == null) return null;
@@ -110,12 +109,21 @@ public static partial class LuaCallCS
         return child;
     }
 
+    // A list may be cleared and filled again in one frame, while its old rows still exist.
+    private static Transform? Row(Transform list, int index)
+    {
+        foreach (var child in list)
+            if (!child.GameObject.IsEnding && index-- == 0) return child;
+        return null;
+    }
+
     /// <summary>Hides the children from this index on.</summary>
     public static void ClearChild(EngineObject? obj, int index = 0)
     {
         var transform = GetTranformType(obj);
-        for (var i = Math.Max(index, 0); transform != null && i < transform.ChildCount; i++)
-            transform.Child(i).GameObject.SetActive(false);
+        if (transform == null) return;
+        foreach (var child in transform)
+            if (!child.GameObject.IsEnding && index-- <= 0) child.GameObject.SetActive(false);
     }
 
     public static void ClearAllChild(EngineObject? obj) => ClearChild(obj);

@@ -171,17 +171,19 @@ public static partial class LuaCallCS
     public static float SetTitleTextName(Image? image, string nameStr, string outlineColor)
     {
         var colours = string.IsNullOrEmpty(outlineColor) ? [] : outlineColor.Split('|');
+        var raise = 0f;
         if (nameStr?.StartsWith("TitlePromotion", StringComparison.Ordinal) == true)
-        {
             WritePromotion(image, GetStringByName(nameStr), colours);
-            return 0;
+        else
+        {
+            if (!string.IsNullOrEmpty(nameStr)) SetTextStringName(image, "Text", nameStr);
+            if (colours.Length == 3)
+            {
+                TrySetTextGradientShadowColor(GetText(image, "Text"), StringToColor(colours[0]), StringToColor(colours[1]));
+                _ = float.TryParse(colours[2], CultureInfo.InvariantCulture, out raise);
+            }
         }
-        if (!string.IsNullOrEmpty(nameStr)) SetTextStringName(image, "Text", nameStr);
-        if (colours.Length != 3) return 0;
-        var label = GetText(image, "Text");
-        TrySetTextGradientShadowColor(label, StringToColor(colours[0]), StringToColor(colours[1]));
-        _ = float.TryParse(colours[2], CultureInfo.InvariantCulture, out var raise);
-        if (label != null) Raise(label, raise);
+        if (TargetComponent<Text>(image, "Text") is { } label) Raise(label, raise);
         return raise;
     }
 
@@ -202,7 +204,10 @@ public static partial class LuaCallCS
         var panel = label.GameObject.GetInParent<UIScene>(true);
         if (panel == null) return;
         if (!panel.ContainsTitleText(label, out var y))
+        {
+            if (by == 0) return;
             panel.AddTitleTextPosYDict(label, y = label.Transform.LocalPosition.y);
+        }
         SetLocalPosY(label, y + by);
     }
 }

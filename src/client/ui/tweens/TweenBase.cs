@@ -110,7 +110,8 @@ public abstract class TweenBase : Behaviour
     {
         Head(forward);
         Enabled = true;
-        Advance();
+        // If its own end has restarted it, it continues in the next frame. Without a duration, it would end within its end.
+        if (current != this) Advance();
     }
 
     public void PlayForward() => Play(true);

@@ -30,7 +30,8 @@ public class Dropdown : Selectable, IPointerClick, ISubmit
 
     public int Index
     {
-        get => _index;
+        // There may be fewer options than before.
+        get => Math.Min(_index, Math.Max(0, Options.Count - 1));
         set
         {
             value = Math.Clamp(value, 0, Math.Max(0, Options.Count - 1));

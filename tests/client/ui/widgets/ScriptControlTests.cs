@@ -108,6 +108,8 @@ public sealed class ScriptControlTests : ScriptWidgetTest
         + "cs.ClearDropdownListener(d); cs.SetDropdownValue(d, 2)", "a")]
     [InlineData("local d = choices(); cs.DropdownClearOptions(d); cs.DropdownAddOption(d, 'a'); cs.SetDropdownValue(d, 0); "
         + "say(part('Choice/Text', 'Text').Value)", "a")]
+    [InlineData("local d = choices(); cs.SetDropdownValue(d, 2); cs.DropdownClearOptions(d); cs.DropdownAddOption(d, 'a'); "
+        + "tell(cs.GetDropdownValue(d))", "0")]
     [InlineData("local d = choices(); cs.DropdownClearOptions(at 'Choice'); cs.ShowDropdownCaptionText(d, 'any'); "
         + "tell(d.Options.Count, part('Choice/Text', 'Text').Value);"
         + "cs.DropdownClearOptions(d); tell(d.Options.Count)", "3:any 0")]
@@ -135,6 +137,8 @@ public sealed class ScriptControlTests : ScriptWidgetTest
     [InlineData("cs.SetButtonDisable(b, black, black); cs.SetButtonDisableDefault(b); cs.SetButtonAble(b)", "true:false 1:0:0:1 0:0:1:1")]
     [InlineData("cs.SetButtonDisable(b, black, black); cs.SetButtonInteractable(b, true); cs.SetButtonAble(b)", "true:true 0:0:0:1 0:0:0:1")]
     [InlineData("cs.SetButtonInteractable(b, false); cs.SetImageGrey(cs.GetImage(b)); cs.SetButtonAble(b)", "true:false 1:0:0:1 0:0:1:1")]
+    [InlineData("cs.SetActive(b, false); cs.SetButtonDisableDefault(b)", "false:true 1:1:1:1 0.58:0.58:0.58:1")]
+    [InlineData("cs.SetButtonDisableDefault(b); cs.SetActive(b, false); cs.SetButtonAble(b)", "true:false 1:0:0:1 0:0:1:1")]
     public void A_disabled_button_is_grey_and_its_colours_are_restored(string script, string expected) => Check($"""
         local b, label, black = cs.GetButton(panel, "Go"), part("Go/Text", "Text"), new.GetColor(0, 0, 0)
         {script}

@@ -37,6 +37,8 @@ public sealed class ScriptObjectTests : ScriptWidgetTest
         + "shown 'Row/B'", "5 true")]
     [InlineData("cs.ClearChild(at 'Row', 2); shown('Row/A', 'Row/C'); cs.ClearAllChild(at 'Row'); tell(cs.IsHavaActiveChild(at 'Row'))",
         "true false false")]
+    [InlineData("cs.DestroyAllChild(at 'Row'); for i = 0, 1 do cs.Instantiate(at 'Row', at 'Go/Text', i) end; cs.ClearChild(at 'Row', 2) |"
+        + " tell(at('Row').ChildCount, cs.IsActiveSelf(at('Row'):Child(1)))", "2:true")]
     [InlineData("cs.ClearGroup(at 'Row'); tell(at('Row').ChildCount, at('Row'):Child(0))", "1:B")]
     [InlineData("cs.DestroyAllChild(panel, 'Row'); tell(at('Row').ChildCount) | tell(at('Row').ChildCount)", "3 0")]
     [InlineData("cs.DestoryAllActiveChild(at 'Row'); cs.DestoryAllChild(at 'Go') | tell(at('Row').ChildCount, at('Go').ChildCount)", "1:0")]

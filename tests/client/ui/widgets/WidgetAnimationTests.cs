@@ -217,6 +217,23 @@ public sealed class WidgetAnimationTests : WidgetTest
     }
 
     [Fact]
+    public void A_callback_may_replay_its_tween_without_a_duration()
+    {
+        Open("""<Node name="Thing"/>""");
+        Run("""
+            local v, steps = LuaStructInit.GetVector3, 0
+            local function step()
+              steps = steps + 1
+              say(steps)
+              if steps < 4 then cs.PlayTween(at "Thing", "TweenPosition", v(0, 0, 0), v(steps, 0, 0), 0, step, true) end
+            end
+            step()
+            """);
+        Frames(4);
+        Assert.Equal(("1 2 3 4", 3f), (Heard(), At("Thing").LocalPosition.x));
+    }
+
+    [Fact]
     public void Replaying_a_tween_calls_only_the_last_callback()
     {
         Open("""<Node name="Thing"/><Node name="Waits" xy="7 0"/>""");
