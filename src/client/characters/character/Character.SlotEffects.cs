@@ -60,11 +60,14 @@ public partial class Character
     }
 
     /// <summary>Plays an effect from the effects folder. Characters over the limit get an empty one.</summary>
-    /// <param name="strikes">It has boxes that hit, also when it isn't shown.</param>
     /// <returns>The id of the effect; 0 when nothing was played.</returns>
     public uint PlayVFX(string prefabPath, string? slot, bool bind = false, Vector3? direction = null, float speedScale = 1,
-        float scaleSize = 1, bool async = false, Vector3? pos = null, bool bodyScale = true, bool strikes = false) =>
-        PlayAt(prefabPath, bind, GetSlot(slot), direction, speedScale, scaleSize * (bodyScale ? BodyScale : 1), async, pos, strikes);
+        float scaleSize = 1, bool async = false, Vector3? pos = null, bool bodyScale = true) =>
+        PlayAt(prefabPath, bind, GetSlot(slot), direction, speedScale, scaleSize * (bodyScale ? BodyScale : 1), async, pos);
+
+    /// <param name="strikes">It has boxes that hit, also when it isn't shown.</param>
+    internal uint PlayCastVFX(string prefabPath, string? slot, bool bind, float scaleSize, bool strikes) =>
+        PlayAt(prefabPath, bind, GetSlot(slot), null, 1, scaleSize * BodyScale, false, null, strikes);
 
     public uint PlayVFX(string prefabPath, bool bind, Transform? trans = null, Vector3? direction = null, float speedScale = 1,
         float scaleSize = 1, float bodyScale = 1, Vector3? pos = null) =>

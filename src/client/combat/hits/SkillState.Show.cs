@@ -128,7 +128,7 @@ public abstract partial class SkillState
         var scale = proto.m_vfxsScale![sfxIndex] * (bind ? 1 : BodyFactor(owner));
         var id = isTarget && skill.TargetPos is [var point, ..]
             ? owner.PlayPointVFX(proto.m_vfxsName[sfxIndex], point.GetTerrainPosition(), null, 1, scale, false, true, EffectsStrike)
-            : owner.PlayVFX(proto.m_vfxsName[sfxIndex], proto.m_vfxsSlot[sfxIndex], bind, null, 1, scale, strikes: EffectsStrike);
+            : owner.PlayCastVFX(proto.m_vfxsName[sfxIndex], proto.m_vfxsSlot[sfxIndex], bind, scale, EffectsStrike);
         if (id == 0) return 0;
         VFXManager.Instance.SetVFXLifeTrimTime(id, 1);
         skill.VFXs.Add(new(sfxIndex, id));
