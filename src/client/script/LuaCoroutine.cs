@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 
 namespace Mirad;
 
@@ -35,14 +34,11 @@ public sealed class LuaCoroutine : Singleton<LuaCoroutine>
         using (fun)
         using (release)
         {
-            while (ShouldContinue(fun.AskAll())) yield return Wait.EndOfFrame;
+            while (fun.Ask(0) != 0) yield return Wait.EndOfFrame;
             yield return Wait.EndOfFrame;
             release.Tell();
         }
     }
-
-    private static bool ShouldContinue(object?[]? results) =>
-        results is not null && int.Parse(Convert.ToString(results[0], CultureInfo.InvariantCulture) ?? "", CultureInfo.InvariantCulture) != 0;
 
     private static IEnumerator CallAll(params LuaFunction?[] chain)
     {

@@ -15,10 +15,11 @@ public partial class LuaUIBaseExecutor : UIScene
     private LuaScriptManager? lm;
     private bool done;
     private bool enalbeCall;
+    private bool _startIsDue;
     private LuaTable? LuaClass;
     private LuaFunction? AwakeRef, StartRef, UpdateRef, SecondUpdateRef, AnimationCallRef, LateUpdateRef;
     private LuaFunction? EnableRef, DisableRef, PreDisableRef, DestroyRef, SetActiveRef, OnESCKeyDownRef;
-    private Dictionary<string, LuaFunction> localLuaFunctions = [];
+    private readonly Dictionary<string, LuaFunction> localLuaFunctions = [];
     private Vector3 lasePos;
     private bool _hasOtherActive;
 
@@ -96,8 +97,10 @@ public partial class LuaUIBaseExecutor : UIScene
 
     private void SetupLua(LuaTable instance)
     {
+        // Another script may have had the panel.
+        if (IsActiveAndEnabled) CallDisable();
+        EndScript();
         LuaClass = instance;
-        localLuaFunctions = [];
         AwakeRef = instance.RawGetFunction("awake", luaFilePath);
         StartRef = instance.RawGetFunction("start", luaFilePath);
         UpdateRef = instance.RawGetFunction("update", luaFilePath);
@@ -110,6 +113,7 @@ public partial class LuaUIBaseExecutor : UIScene
         DestroyRef = instance.RawGetFunction("destroy", luaFilePath);
         SetActiveRef = instance.RawGetFunction("setActive", luaFilePath);
         OnESCKeyDownRef = instance.RawGetFunction("onEscKeyDown", luaFilePath);
+        _startIsDue = true;
         AwakeRef?.Tell(this);
         CallEnable();
         done = true;
@@ -130,14 +134,13 @@ public partial class LuaUIBaseExecutor : UIScene
         CallEnable();
     }
 
-    protected override void OnFirstFrame()
-    {
-        base.OnFirstFrame();
-        StartRef?.Tell();
-    }
-
     protected override void OnFrame()
     {
+        if (_startIsDue)
+        {
+            _startIsDue = false;
+            StartRef?.Tell();
+        }
         UpdateRef?.TellNumber(Clock.Delta);
         RunDelayedCalls(Clock.Delta);
     }
@@ -153,7 +156,11 @@ public partial class LuaUIBaseExecutor : UIScene
     protected override void OnDisabled()
     {
         base.OnDisabled();
-        if (LuaScriptManager.destroied) return;
+        if (!LuaScriptManager.destroied) CallDisable();
+    }
+
+    private void CallDisable()
+    {
         enalbeCall = false;
         DisableRef?.Tell();
         DropDelayedCalls();
@@ -162,7 +169,11 @@ public partial class LuaUIBaseExecutor : UIScene
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        if (LuaScriptManager.destroied) return;
+        if (!LuaScriptManager.destroied) EndScript();
+    }
+
+    private void EndScript()
+    {
         DestroyRef?.Tell();
         foreach (var function in (ReadOnlySpan<LuaFunction?>)
                  [AwakeRef, StartRef, UpdateRef, SecondUpdateRef, AnimationCallRef, LateUpdateRef,

@@ -64,6 +64,19 @@ public sealed class ScriptPanelTests
         Assert.Equal("awake enable start preDisable disable enable disable destroy", Log(world));
     }
 
+    [Fact]
+    public void A_script_that_takes_over_a_panel_ends_the_one_before()
+    {
+        using var world = new ScriptWorld();
+        var panel = Open(world).Panel;
+        world.Game.Step();
+        world.Run("first = log; later(1, 'late')");
+        world.Write("ui/Next.lua", Counter);
+        panel.LuaFilePath = "ui/Next.lua";
+        for (var i = 0; i < 3; i++) world.Game.Step();
+        Assert.Equal(["awake enable start disable destroy", "awake enable start"], world.Run("return first(), log()"));
+    }
+
     [Theory]
     [InlineData(typeof(Button), "LuaCallCS.AddListener(widget, f)")]
     [InlineData(typeof(Slider), "LuaCallCS.AddListener(widget, f)")]
