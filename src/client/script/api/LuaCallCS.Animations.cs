@@ -11,7 +11,7 @@ public static partial class LuaCallCS
     public static void PlayAnimation(ClipPlayer? animation, string name, bool reverse, LuaFunction? callBack = null, float speed = 1,
         bool force = false)
     {
-        if (animation == null || !force && animation.IsPlayingAny) return;
+        if (animation == null || !force && !Finish(animation)) return;
         if (animation[name] is not { } state)
         {
             callBack?.Tell();
@@ -21,6 +21,25 @@ public static partial class LuaCallCS
         state.Time = reverse ? state.Length : 0;
         animation.Play(name);
         if (callBack is not null) KivoUtils.WaitDo(callBack.CallV_V, state.Length);
+    }
+
+    /// <summary>
+    /// A clip's callback comes before the clip's last frames, and may play the next one. These frames are skipped to the end.
+    /// </summary>
+    /// <returns>False if a clip is still playing.</returns>
+    private static bool Finish(ClipPlayer animation)
+    {
+        const int lastFrames = 2;
+        foreach (var state in animation)
+        {
+            if (!state.Enabled) continue;
+            var isBackward = state.Speed < 0;
+            var left = isBackward ? state.Time : state.Length - state.Time;
+            var wrap = state.Wrap == WrapMode.Default ? animation.Wrap : state.Wrap;
+            if (wrap is not (WrapMode.Default or WrapMode.Once) || left > lastFrames * MathF.Abs(state.Speed) * Clock.Delta) return false;
+            animation.Sample(state.Name, isBackward ? 0 : state.Length);
+        }
+        return true;
     }
 
     public static void AnimationOpenPanel(Transform? tran, LuaFunction? callBack) =>

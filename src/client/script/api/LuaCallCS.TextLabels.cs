@@ -46,18 +46,26 @@ public static partial class LuaCallCS
     public static void SetTextStringName(EngineObject? obj, string? name) => SetText(obj, GetStringByName(name));
     public static void SetTextStringName(EngineObject? obj, string? childPath, string? name) => SetText(obj, childPath, GetStringByName(name));
 
+    // SetText may have hidden it.
+    private static T? RichLabel<T>(EngineObject? obj, string? childPath, string? str) where T : Text
+    {
+        var label = TargetComponent<T>(obj, childPath);
+        if (label != null && !string.IsNullOrEmpty(str)) label.Enabled = true;
+        return label;
+    }
+
     /// <summary>Also for labels with inline images or links.</summary>
     public static void SetInLineText(EngineObject? obj, string? childPath, string? str)
     {
-        if (TargetComponent<TextInLineImage>(obj, childPath) is { } rich) rich.sourcesText = str ?? "";
-        else if (TargetComponent<ChatInlineText>(obj, childPath) is { } chat) chat.sourcesText = str ?? "";
+        if (RichLabel<TextInLineImage>(obj, childPath, str) is { } rich) rich.sourcesText = str ?? "";
+        else if (RichLabel<ChatInlineText>(obj, childPath, str) is { } chat) chat.sourcesText = str ?? "";
         else SetText(obj, childPath, str);
     }
 
     /// <summary>Also for labels with a default gradient.</summary>
     public static void SetPCInLineText(EngineObject? obj, string? childPath, string? str)
     {
-        if (TargetComponent<PC_GradientImageText>(obj, childPath) is { } graded) graded.PC_sourcesText = str ?? "";
+        if (RichLabel<PC_GradientImageText>(obj, childPath, str) is { } graded) graded.PC_sourcesText = str ?? "";
         else SetInLineText(obj, childPath, str);
     }
 

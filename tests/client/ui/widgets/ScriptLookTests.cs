@@ -27,6 +27,8 @@ public sealed class ScriptLookTests : ScriptWidgetTest
     [InlineData("cs.SetText(label, 'a'); local one = cs.GetTextContentHeight(label); cs.SetText(label, 'a\\nb'); "
         + "tell(cs.GetTextContentHeight(panel, 'Go/Text') > 1.5 * one)", "true")]
     [InlineData("cs.SetTextAlignment(label, 5); say(tostring(label.Anchor))", "MiddleRight")]
+    [InlineData("for _, text in ipairs { '', 'a' } do cs.SetText(panel, 'Rich', ''); cs.SetInLineText(panel, 'Rich', text); "
+        + "read 'Rich' end", ":false a:true")]
     [InlineData("for _, style in ipairs { '#FFF|#888|4', '' } do cs.SetTitleTextName(cs.GetImage(panel, 'Picture'), 'Name', style); "
         + "tell(cs.GetLocalPosY(at 'Picture/Text')) end", "7 3")]
     public void A_label_gets_its_text(string script, string expected) => CheckWithTexts(script, expected);

@@ -86,6 +86,9 @@ public sealed class ScriptPanelCallTests : ScriptWidgetTest
     [InlineData("tell(cs.GetPopTwoSidePanel() == cs.GetPopTwoSidePanel(), cs.GetUpFloatTextPanel().canvas.SortingOrder)", "true:2000")]
     [InlineData("cs.PanelAnimation(clips, 'Lost', note 'at once'); cs.PanelAnimation(at 'Go', 'Grow', note 'never'); tell 'then'", "at once then")]
     [InlineData("cs.PlayAnimation(clips, 'Grow', true, note 'end', 0.5) | scale() | scale() | scale()", "1.75 end 1.5 1.25")]
+    [InlineData("cs.PlayAnimation(clips, 'Grow', false, function() cs.PlayAnimation(clips, 'Grow', true, note 'back') end) | "
+        + "local _ | local _ | scale() | local _ | scale()",
+        "1.5 back 1")]
     [InlineData("cs.PanelAnimation(clips, 'Grow', nil) | cs.PlayAnimation(clips, 'Grow', false, nil, 1, true) | scale()", "1.5")]
     [InlineData("tell(cs.PlayAnimationByLoop(clips, 'Grow'), cs.PlayAnimationByLoop(clips, 'Lost')) | local _ | local _ | scale()", "true:false 1.5")]
     [InlineData("cs.PlayAnimationByOnce(clips, 'Grow') | local _ | local _ | scale()", "2")]

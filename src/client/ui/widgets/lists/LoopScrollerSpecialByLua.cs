@@ -88,7 +88,7 @@ public sealed class LoopScrollerSpecialByLua : Behaviour
     {
         if (m_content == null) return;
         var y = dataIndex <= PlaceOfChoice ? 0
-            : dataIndex > m_dataCount - RowsAtEnd / 2 ? m_cellSpacingYNormal + GetContentPosY(m_dataCount - RowsAtEnd)
+            : dataIndex > m_dataCount - RowsAtEnd / 2 ? m_cellSpacingYNormal + GetContentPosY(Math.Max(0, m_dataCount - RowsAtEnd))
             : GetContentPosY(dataIndex - PlaceOfChoice);
         m_content.AnchoredPosition = new Vector2(0, y);
         OnValueChanged(default);
