@@ -154,6 +154,7 @@ public sealed class GameSceneState : LuaExecState
         SkillManager.Instance.Release();
         SceneLoader.Instance.Unload();
         LightingManager.Instance.Unload();
+        CameraManager.Instance.ForgetLevel();
     }
 
     private static void ReleaseAssets()

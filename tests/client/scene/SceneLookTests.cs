@@ -205,6 +205,23 @@ public sealed class SceneLookTests : FightTest
     }
 
     [Fact]
+    public void Who_comes_hidden_into_a_crowd_has_a_shadow_once_it_is_shown()
+    {
+        Write($"resources/{AssetsPathManager.StaticShadow}.tree.xml", "<Node name=\"spot\"/>");
+        PackagedResources.Refresh();
+        Enter(true, kind: EMapAI.Manor);
+        var spot = new KD_ShadowSimpleEx();
+        var stranger = new GameObject { Layer = LayerUtils.Hide };
+        spot.Init(stranger.Transform);
+        spot.Update();
+        stranger.Layer = LayerUtils.LocalPlayer;
+        spot.Enabled = true;
+        spot.Update();
+        var spots = KD_ShadowManager.Manager().Transform;
+        Assert.Equal(LayerUtils.LocalPlayer, spots.Child(spots.ChildCount - 1).GameObject.Layer);
+    }
+
+    [Fact]
     public void The_people_of_a_map_step_out_of_a_photo_and_come_back()
     {
         Table("Npc", "ID,type,multiple\n60,1,100");

@@ -54,6 +54,15 @@ public sealed partial class CameraManager : Singleton<CameraManager>
         SetCameraLayerCullDistances(DefaultCullDistance);
     }
 
+    /// <summary>Takes back what the weather and the own camera of a level have changed.</summary>
+    public void ForgetLevel()
+    {
+        if (m_mainCamera == null) return;
+        m_mainCamera.FieldOfView = CameraConfig.fieldOfView;
+        SetCameraFarClipPlane(CameraConfig.cameraFarPlane);
+        SetCameraBackgroundColor(CameraConfig.background);
+    }
+
     public override void Uninitialize()
     {
         if (m_mainCamera != null) EngineObject.Destroy(m_mainCamera.GameObject);
@@ -68,7 +77,7 @@ public sealed partial class CameraManager : Singleton<CameraManager>
 
         m_mainCamera = CreateCamera(SceneCameraName, MainCameraDepth);
         m_mainCamera.Near = CameraConfig.cameraNearPlane;
-        m_mainCamera.Far = CameraConfig.cameraFarPlane;
+        ForgetLevel();
         EquipMainCamera(m_mainCamera);
 
         m_storeCamera = CreateCamera(StoreCameraName, MainCameraDepth);

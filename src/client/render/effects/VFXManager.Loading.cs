@@ -174,7 +174,16 @@ public sealed partial class VFXManager
     {
         if (place == null) return null;
         if (place.Parent != pool.group) place.SetParent(pool.group);
-        return pool.Despawn(place);
+        var template = pool.Despawn(place);
+        if (template?.prefab is { } original && place != null) ReturnToLayers(place, original);
+        return template;
+    }
+
+    // Many play an effect on the layers of its template, also after it was hidden or played in a panel.
+    private static void ReturnToLayers(Transform place, Transform original)
+    {
+        place.GameObject.Layer = original.GameObject.Layer;
+        for (var i = Math.Min(place.ChildCount, original.ChildCount) - 1; i >= 0; i--) ReturnToLayers(place.Child(i), original.Child(i));
     }
 
     public void TrimUnusedPrefabPools()

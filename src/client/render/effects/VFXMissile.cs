@@ -136,6 +136,7 @@ public class VFXMissile : VFXffect
         return CurveData.GetPositionInternal(flown);
     }
 
-    /// <summary>The position of a straight flight after this many seconds; never past the target.</summary>
-    protected Vector3 NormalUpdate(float step) => Vector3.MoveTowards(myPos, m_targetPosition, step * m_speed);
+    /// <summary>The position of a straight flight after this many seconds; never past the target. Without a speed it is there at once, since its
+    /// cast waits for it.</summary>
+    protected Vector3 NormalUpdate(float step) => m_speed > 0 ? Vector3.MoveTowards(myPos, m_targetPosition, step * m_speed) : m_targetPosition;
 }

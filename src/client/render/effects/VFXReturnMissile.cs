@@ -56,7 +56,7 @@ public sealed class VFXReturnMissile : VFXMissile
 
     private void FlyOut(float step)
     {
-        var isOnItsWay = CheckPosition(Ahead(step));
+        var isOnItsWay = m_speed > 0 && CheckPosition(Ahead(step));
         SetPosition(isOnItsWay ? Ahead(step) : m_targetPosition);
         if (!isOnItsWay) ChangeStateCall(ReturnMissileState.Deceleration);
     }

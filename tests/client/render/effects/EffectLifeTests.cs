@@ -163,6 +163,18 @@ public sealed class EffectLifeTests : EffectTest
     }
 
     [Fact]
+    public void A_missile_without_a_speed_keeps_no_cast_waiting()
+    {
+        foreach (var missile in (VFXMissile[])[Launch<VFXMissile>("sparks", new(9, 0, 0)), Launch<VFXReturnMissile>("sparks", new(9, 0, 0))])
+        {
+            missile.m_speed = 0;
+            missile.SetOwn(Eye.Transform);
+        }
+        for (var frame = 0; frame < 5; frame++) Pass(0.125f);
+        Assert.Equal(0, Effects.ActiveCount);
+    }
+
+    [Fact]
     public void A_missile_does_not_turn_to_whoever_gets_the_body_of_its_target()
     {
         var missile = Launch<VFXMissile>("sparks", new(4, 0, 0));

@@ -21,6 +21,13 @@ public sealed class EffectPoolTests : EffectTest
     }
 
     [Fact]
+    public void An_effect_that_was_hidden_is_seen_by_its_next_user()
+    {
+        Effects.RemoveImmediate(Effects.Play("sparks", default(Maths.Vector3), LayerUtils.Hide));
+        Assert.Equal(LayerUtils.Default, Effects.Load("sparks")!.gameObject!.Layer);
+    }
+
+    [Fact]
     public void An_effect_that_was_thinned_out_for_a_stranger_is_whole_for_its_next_user()
     {
         var thin = (VFXffect)Effects.Load("sparks")!;

@@ -38,6 +38,16 @@ public sealed class ScreenEffectTests : ClientTest
         Assert.Null(VisualEffectManager.Instance.EnableVisualEffect(CVisualEffectType.Frost, true));
     }
 
+    [Fact]
+    public void A_fade_begins_with_its_first_strength()
+    {
+        var fade = On<FadeComponent>(CVisualEffectType.Fade);
+        fade.SetFade(0, 1, Color.Black, 1, 1);
+        var material = new Material(Shader.Find("Carvane/PostProcessing/Compose")!);
+        fade.Prepare(new RenderTexture(4, 4), material, null!);
+        Assert.Equal(0, material.GetVector("_FadeColor").w);
+    }
+
     [Theory]
     [InlineData(10, false, new[] { 1.8f, 5, 1 }, "turn over")]
     [InlineData(10, true, new[] { 1.4f, 3, 5 }, "turn over")]

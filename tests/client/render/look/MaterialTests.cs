@@ -135,9 +135,11 @@ public sealed class MaterialTests : SceneTest
         var (own, glow) = (skin.SharedMaterial, light.SharedMaterial!);
         // Solid things are drawn first, or they would hide the light.
         Assert.Equal((RenderQuequeConfig.RemotePlayer, 3000), (own!.RenderQueue, glow.RenderQueue));
+        // Lightning.
+        _wolf.SetAmbientLightIntensity(3);
         _wolf.SetTransparency(0.5f);
         _wolf.UnloadMaterials();
-        Assert.Equal((own, glow), (skin.SharedMaterial, light.SharedMaterial));
+        Assert.Equal((own, glow, 1), (skin.SharedMaterial, light.SharedMaterial, own.GetFloat(MaterialManager.ShaderPropId_ModelAmbientIntensity)));
     }
 
     [Fact]

@@ -81,7 +81,7 @@ public sealed class ShadowTests : ClientTest
     }
 
     [Fact]
-    public void Hiding_a_character_keeps_the_shadows_of_the_others()
+    public void Shadows_that_hidden_monsters_keep_are_drawn_with_the_others()
     {
         var other = new KD_ShadowSimple();
         other.Init(new GameObject("boar") { Layer = LayerUtils.RemotePlayer }.Transform);
@@ -91,8 +91,9 @@ public sealed class ShadowTests : ClientTest
         _shadow.Update();
         other.Update();
         Step();
-        Assert.Equal(LayerUtils.RemotePlayer, Drawn.GameObject.Layer);
+        Assert.Equal((LayerUtils.RemotePlayer, 2), (Drawn.GameObject.Layer, Drawn.numShadows));
     }
+
     [Fact]
     public void The_shadow_map_looks_along_the_light_at_the_place_that_is_asked_for()
     {

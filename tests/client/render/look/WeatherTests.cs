@@ -137,6 +137,30 @@ public sealed class WeatherTests : SceneTest
     }
 
     [Fact]
+    public void Fog_does_not_shorten_the_view_on_the_next_map()
+    {
+        Enter(Field, 10, 10);
+        WeatherManager.Instance.ImpWeahterEffect(1, 0);
+        var eye = CameraManager.Instance.mainCamera!;
+        Assert.Equal((51f, Color.Red), (eye.Far, eye.Background));
+        Enter(Town, 10, 10);
+        Assert.Equal((CameraConfig.cameraFarPlane, CameraConfig.background), (eye.Far, eye.Background));
+    }
+
+    [Fact]
+    public void A_weather_whose_lightmap_is_missing_comes_without_it()
+    {
+        Table("MapWeather", "ID,FrogRGB,FrogParam,Lightmap\n1,0 0 255,20 90,5");
+        Enter(Field, 10, 10);
+        GroundWithLight(0);
+        var weather = WeatherManager.Instance;
+        weather.ImpWeahterEffect(1, 1);
+        Step(2);
+        for (var i = 0; i <= Scene.GameFPS; i++) weather.Update(0.02f);
+        Assert.Equal((90f, "set 0"), (RenderSettings.FogEnd, RenderSettings.Lightmaps[0].Name));
+    }
+
+    [Fact]
     public void A_map_without_weather_has_nothing_of_a_change_that_was_left()
     {
         var weather = WeatherManager.Instance;

@@ -155,6 +155,9 @@ public sealed partial class MaterialRender
         {
             var shown = m_materials[i];
             UnloadTextures(shown);
+            // The next model may share it.
+            shown?.Set(MaterialManager.ShaderPropId_ModelAmbientIntensity, 1f);
+            shown?.DisableKeyword(MaterialManager.LocalPointLightKeyWords);
             if (shown is not null && m_switchMaterials.TryGetValue(shown, out var replaced))
             {
                 MaterialManager.Instance.Free(shown);

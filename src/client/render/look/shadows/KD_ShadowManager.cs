@@ -26,8 +26,7 @@ public sealed class KD_ShadowManager : Behaviour
     public void RegisterGeometry(KD_ShadowSimple shadow, KD_MeshKey key)
     {
         if (key.mat.OrNull() is not { } material) return;
-        var layer = key.isStatic ? StaticOnes : shadow.transform!.GameObject.Layer;
-        if (layer == LayerUtils.Hide) return;
+        var layer = key.isStatic ? StaticOnes : KD_ShadowSimple.LayerOf(shadow.transform!);
         if (!shadowMeshes.TryGetValue((material, layer), out var mesh) || mesh == null)
         {
             mesh = new GameObject((key.isStatic ? "ShadowMeshStatic_" : "ShadowMesh_") + material.Name).Add<KD_ShadowManagerMesh>();

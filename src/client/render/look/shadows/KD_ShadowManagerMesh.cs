@@ -52,9 +52,7 @@ public sealed class KD_ShadowManagerMesh : Behaviour
             var shadow = shadows[i];
             var host = shadow.transform;
             if (host == null || host.Parent != null && !host.GameObject.ActiveInHierarchy) continue;
-            // The mesh takes its layer from the first shadow, and this layer would hide all of them.
-            if (host.GameObject.Layer == LayerUtils.Hide) continue;
-            if (drawn == 0) GameObject.Layer = host.GameObject.Layer;
+            if (drawn == 0) GameObject.Layer = KD_ShadowSimple.LayerOf(host);
             Put(shadow, drawn++, ref low, ref high);
         }
         // The unused part of the buffer is filled with degenerate triangles.

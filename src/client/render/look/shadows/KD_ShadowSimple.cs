@@ -20,6 +20,10 @@ public sealed class KD_ShadowSimple
 
     public bool enabled { get; set; }
 
+    /// <summary>The owner's layer. The shadow of a hidden monster is drawn with the other people's, so that players see where it is.</summary>
+    internal static int LayerOf(Transform owner) =>
+        owner.GameObject.Layer is var layer && layer == LayerUtils.Hide ? LayerUtils.RemotePlayer : layer;
+
     /// <summary>Already included in this frame's mesh.</summary>
     public bool isInCreateGeometryList { get; set; }
 

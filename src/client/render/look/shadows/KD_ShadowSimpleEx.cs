@@ -90,8 +90,12 @@ public sealed class KD_ShadowSimpleEx
         var crowded = CombatUtils.IsMutilMap();
         if (crowded != m_useStaticMesh && m_host != null) Switch(crowded);
         if (!m_useStaticMesh) m_shadowSimple.Update();
-        else if (UpdateStaticPosition && m_staticMeshShadow != null && m_host != null)
-            m_staticMeshShadow.Position = m_host.Position.GetTerrainPosition() + m_offset;
+        else if (m_staticMeshShadow != null && m_host != null)
+        {
+            var layer = KD_ShadowSimple.LayerOf(m_host);
+            if (m_staticMeshShadow.GameObject.Layer != layer) KivoUtils.SetLayer(m_staticMeshShadow, layer, recursive: true);
+            if (UpdateStaticPosition) m_staticMeshShadow.Position = m_host.Position.GetTerrainPosition() + m_offset;
+        }
     }
 
     private void Switch(bool crowded)
@@ -114,7 +118,6 @@ public sealed class KD_ShadowSimpleEx
         m_staticMeshShadow = GameAssetsLoader.LoadModelFromFile(AssetsPathManager.StaticShadow).transform;
         if (m_staticMeshShadow == null) return;
         m_staticMeshShadow.GameObject.SetActive(false);
-        KivoUtils.SetLayer(m_staticMeshShadow, m_host!.GameObject.Layer, recursive: true);
         m_meshFilter = m_staticMeshShadow.GameObject.GetInChildren<MeshFilter>(true);
         if (m_meshFilter != null && m_meshFilter.SharedMesh is { } mesh)
             m_cachedMeshVertexs = [.. mesh.Vertices.Select(corner => corner.Normalized)];

@@ -128,8 +128,8 @@ public sealed partial class WeatherManager : Singleton<WeatherManager>
         // Without lightmaps there is nothing to wait for.
         if (row.Lightmap >= 0 && RenderSettings.Lightmaps.Count > 0)
         {
-            if (LightingManager.Instance.GetLightmapDatasTexture(row.Lightmap, 0) == null) return;
-            LightingManager.Instance.SwitchSceneLightmapInfo(Scene.levelName, row.Lightmap, _now.ChangeSeconds);
+            if (!LightingManager.Instance.GetLightmapInfo(Scene.levelName).dicLightmapDatas.TryGetValue(row.Lightmap, out var set)) return;
+            if (set.Count > 0) LightingManager.Instance.SwitchSceneLightmapInfo(Scene.levelName, row.Lightmap, _now.ChangeSeconds);
         }
         SetSceneColorCorrection(row.ColorCorrection, _now.ChangeSeconds);
         _now.State = MapWeatherState.WeatherChanging;
