@@ -154,20 +154,19 @@ public sealed partial class TaskManager
     public void Update(float dt)
     {
         if (m_CurrentTask is not { } task) return;
-        if (task.IsRunning)
-        {
-            task.Update();
-            return;
-        }
-        if (task.GetTaskState == TaskState.Finish && (_specialType & ESpecialType.AutoSendUpdate) != 0)
-            SendGuideTaskUpdate(task.taskData.ID);
-        EndCurTask();
+        if (task.IsRunning) task.Update();
+        else EndCurTask();
     }
 
     /// <summary>False when there was none.</summary>
     public bool EndCurTask()
     {
         if (m_CurrentTask is not { } task) return false;
+        if (task.GetTaskState == TaskState.Finish && (_specialType & ESpecialType.AutoSendUpdate) != 0)
+        {
+            _specialType &= ~ESpecialType.AutoSendUpdate;
+            SendGuideTaskUpdate(task.taskData.ID);
+        }
         task.EndTask();
         // The scripts are notified of the end, and may already have started the next task.
         if (m_CurrentTask == task) m_CurrentTask = null;

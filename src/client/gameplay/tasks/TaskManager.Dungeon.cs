@@ -54,7 +54,10 @@ public sealed partial class TaskManager
     /// <summary>The ground point to which the current task teleports the player. Reading it finishes the step.</summary>
     public bool TryGetTranslatePosition(out Vector2 pos)
     {
-        var step = m_CurrentTask?.taskData.Target == ETargetType.Trans ? m_CurrentTask.GetCurrentAction() as TranslateSceneAction : null;
+        // The server may have refused the task's map, and sent the player somewhere on this one later.
+        var step = m_CurrentTask is { taskData: { Target: ETargetType.Trans, IsElsewhere: false } }
+            ? m_CurrentTask.GetCurrentAction() as TranslateSceneAction
+            : null;
         pos = step?.GetDestPosition() ?? Vector2.Zero;
         return step != null;
     }

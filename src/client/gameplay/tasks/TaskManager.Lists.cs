@@ -66,6 +66,8 @@ public sealed partial class TaskManager
         if (msg.m_acceptedList is { Count: > 0 } accepted)
         {
             foreach (var record in accepted) Accept(record);
+            // After a lost connection the progress only comes with the list.
+            if (m_CurrentTask is { } task && RecordOf(task.taskData) is { } current) task.UpdateProgress(current.m_progress);
             _script.m_TaskListMsgCall?.Tell();
         }
         RefreshTaskNpcState();

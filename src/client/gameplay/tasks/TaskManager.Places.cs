@@ -20,7 +20,7 @@ public sealed partial class TaskManager
     {
         if (IsReached(row)) return IsHaveReward(row) ? Approach(row.rewardtrigerid) : null;
         var scene = GameSceneManager.Instance;
-        var here = row.scenes == scene.mapId;
+        var here = !row.IsElsewhere;
         return row.Target switch
         {
             ETargetType.Dialog or ETargetType.DialogAndDungeon or ETargetType.DialogAndExplore =>

@@ -12,7 +12,7 @@ namespace Mirad.Tests;
 public sealed class TaskTests : SceneTest
 {
     private const int Elder = 50, Talk = 1, Hunt = 2, Journey = 3, Delve = 4, FarTalk = 5, Other = 6, Last = 9, Descend = 8, Entrance = 60,
-        ForGuild = 17;
+        ForGuild = 17, FarJourney = 18, TalkAnywhere = 19;
 
     public TaskTests()
     {
@@ -30,6 +30,8 @@ public sealed class TaskTests : SceneTest
             13,1,0,12,2
             15,1,0,12,2
             {ForGuild},7,0,12,2
+            {FarJourney},0,0,8,1,{Field},,,12,6
+            {TalkAnywhere},0,0,0,1,,{Elder},1
             """);
         Table("globalSetup", $"Index,Param\nLastTask,{Last}\nThreadTrigger,{Entrance}");
         Map("town", Person(10, 10));
@@ -38,6 +40,11 @@ public sealed class TaskTests : SceneTest
             return {
               TaskListMsgCall = note "list", TaskProgressUpdateMsgCall = note "progress", OpenTargetUI = note "target", CloseUI = note "close",
               activeInfoListMsgCall = note "activities", activeInfoUpdateMsgCall = note "activity",
+              RefreshAutoMark = function()
+                local task = following
+                following = nil
+                if task then TaskManager.Instance:DealTask(task) end
+              end,
             }
             """);
         Scripts("GuideTask = {}; FBProg = { CopyOrTask = note 'copy' }; FBManager = { isCanEnterMap = function() return canEnter end }");
@@ -103,8 +110,10 @@ public sealed class TaskTests : SceneTest
         Assert.Equal($"list {heard}".Trim(), Noted);
     }
 
-    [Fact]
-    public void Only_its_own_count_ends_a_hunt()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]   // after a lost connection
+    public void Only_its_own_count_ends_a_hunt(bool comesWithTheList)
     {
         Enter(Town, 2, 2);
         Have((Hunt, 0), (Other, 0));
@@ -114,7 +123,8 @@ public sealed class TaskTests : SceneTest
         Play(1);
         Assert.Equal(1, Tasks.GetTaskAutoMark(Hunt));
 
-        Progress(Hunt, 3);
+        if (comesWithTheList) Have((Hunt, 3));
+        else Progress(Hunt, 3);
         Play(1);
         Assert.False(Tasks.isInTaskAction);
         Assert.Empty(Requests<U2GS_TaskProgressUpdate>());
@@ -210,11 +220,13 @@ public sealed class TaskTests : SceneTest
         Assert.Equal(asks ? [(uint)Field] : [], Requests<U2GS_RequestEnterMap>().Select(request => request.m_mapDataID));
     }
 
-    [Fact]
-    public void A_journey_ends_at_its_own_place_whatever_the_server_says()
+    [Theory]
+    [InlineData(Journey, 12, 6)]
+    [InlineData(FarJourney, 3, 3)] // The server has refused the other map.
+    public void A_journey_ends_at_its_own_place_on_its_map_whatever_the_server_says(int task, float x, float z)
     {
         var player = Enter(Town, 2, 2);
-        Have((Journey, 0));
+        Have((task, 0));
         Tasks.DealMainTask();
         Assert.Single(Requests<U2GS_RequestEnterMap>());
         // The answer may have been lost.
@@ -223,8 +235,8 @@ public sealed class TaskTests : SceneTest
         Scene.EnterMapResult(3, 3, 1);
         Play(2);
 
-        Assert.Equal(new Vector2(12, 6), player.position2d);
-        Assert.False(Tasks.isInTaskAction);
+        Assert.Equal(new Vector2(x, z), player.position2d);
+        Assert.Equal(task == FarJourney, Tasks.isInTaskAction);
     }
 
     [Theory]
@@ -300,6 +312,7 @@ public sealed class TaskTests : SceneTest
 
     [Theory]
     [InlineData(Talk, 0, 11, 11.73f)] // Straight in front of the person stands a wall.
+    [InlineData(TalkAnywhere, 0, 11, 11.73f)]
     [InlineData(FarTalk, 0, 4, 7)]
     [InlineData(Hunt, 0, 15, 15)]
     [InlineData(Hunt, 3, 11, 11.73f)]
@@ -314,10 +327,10 @@ public sealed class TaskTests : SceneTest
         Assert.InRange(Vector2.Distance(new(x, z), Tasks.GetTaskNextDealPos(task)), 0, 0.01f);
     }
 
-    [Fact]
-    public void A_cinematic_is_reported_when_it_has_been_watched_to_its_end()
+    [Theory, InlineData(null), InlineData(Hunt)]
+    public void A_cinematic_is_reported_when_it_has_been_watched_to_its_end(int? following)
     {
-        Table("Task", $"ID,type,target_type,target_num,scenes,animation\n{Talk},0,6,1,{Town},Dawn");
+        Table("Task", $"ID,type,target_type,target_num,scenes,animation\n{Talk},0,6,1,{Town},Dawn\n{Hunt},2,1,3,{Town},");
         Write("Cinematics/town.byte", CinematicFile.FromText("town", "clip Dawn\ncamera\n30 place 1 2 3"));
         CinematicManager.Create();
         Enter(Town, 2, 2);
@@ -326,6 +339,7 @@ public sealed class TaskTests : SceneTest
         Tasks.DealMainTask();
         Play(5);
         Assert.Equal((true, 0), (Scene.IsCombatWait, Requests<U2GS_TaskProgressUpdate>().Count));
+        LuaConfigManager.Instance.G_Table!.LocalLuaTable!["following"] = following;
         Play(15);
         Assert.Equal((false, 1), (Scene.IsCombatWait, Requests<U2GS_TaskProgressUpdate>().Count));
     }
