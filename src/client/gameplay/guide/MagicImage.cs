@@ -122,7 +122,12 @@ public sealed class MagicImage : Image, IPointerDown
 
     protected override void OnFrame()
     {
-        if (m_FinishType != G_FinishType.ClickUI || showRect == null) return;
+        if (showRect == null) return;
+        if (m_FinishType != G_FinishType.ClickUI)
+        {
+            SetRectValue(1);
+            return;
+        }
         ResetPosition();
         if (curStatu != ImageStatus.Normal) MoveHole(curStatu == ImageStatus.Smaller ? 1 : maxShowScale);
         if (m_GuideCaseType == G_GuideCaseType.Square) SetRectValue(curShowScale);

@@ -275,6 +275,17 @@ public sealed class GuideTests : SampleWorldTest
     }
 
     [Fact]
+    public void A_drag_stays_free_when_the_window_is_resized()
+    {
+        Show(50);
+        Device.Window.Resize(2400, 900);
+        Step(2);
+        var hits = new List<UiHit>();
+        EventSystem.CastAll(GuidePointer.ScreenPoint((RectTransform)_shop.GetChild("Picture")!.Transform)!.Value, hits);
+        Assert.Equal("Picture", hits[0].GameObject.Name);
+    }
+
+    [Fact]
     public void A_highlight_frames_its_widget_until_the_next_tap()
     {
         ShowPlayerRank.OpenShowPlayerRank(null);
