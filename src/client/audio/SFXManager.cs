@@ -103,7 +103,7 @@ public sealed partial class SFXManager : Singleton<SFXManager>
         return heard < m_limitCount[(int)limit];
     }
 
-    private static void PrepairNoDecaySound(SoundSource source, SoundClip clip, float volume, bool loop, float delay)
+    private void PrepairNoDecaySound(SoundSource source, SoundClip clip, float volume, bool loop, float delay)
     {
         if (source == null) return;
         source.SpatialBlend = 0;
@@ -120,9 +120,10 @@ public sealed partial class SFXManager : Singleton<SFXManager>
         Play(source, clip, m_soundVolume, loop, delay);
     }
 
-    private static void Play(SoundSource source, SoundClip clip, float volume, bool loop, float delay)
+    private void Play(SoundSource source, SoundClip clip, float volume, bool loop, float delay)
     {
         source.Clip = clip;
+        source.Mute = IsSilent(source);
         source.Loop = loop;
         source.Volume = volume;
         source.Spread = EverywhereSpread;
@@ -142,6 +143,7 @@ public sealed partial class SFXManager : Singleton<SFXManager>
     public void SetSoundEnable(bool isEnable)
     {
         _soundOn = isEnable;
+        SilenceSources();
         InitParam();
     }
 
@@ -172,6 +174,18 @@ public sealed partial class SFXManager : Singleton<SFXManager>
     {
         if (_isMuted == mute) return;
         _isMuted = mute;
+        SilenceSources();
         SetMusicVolume(m_musicVolume);
     }
+
+    // Loops continue silently, because whoever started them won't do so again.
+    private void SilenceSources()
+    {
+        foreach (var source in SFXSystem.Instance.Sources)
+        {
+            if (source != null) source.Mute = IsSilent(source);
+        }
+    }
+
+    private bool IsSilent(SoundSource source) => !SoundEnable && source != MusicSource;
 }

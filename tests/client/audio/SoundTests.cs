@@ -76,6 +76,19 @@ public sealed class SoundTests : SceneTest
     }
 
     [Fact]
+    public void A_loop_is_silent_while_sounds_are_off_and_music_is_not()
+    {
+        var loop = Sounds.Play2DSound(Wind, loop: true)!;
+        GameSettingManager.Instance.SetSound(0, 1);
+        var music = Sounds.PlayMusic(Tune, true)!;
+        Assert.Equal((true, false), (loop.Mute, music.Mute));
+        GameSettingManager.Instance.SetSound(1, 1);
+        Assert.Equal((true, false), (loop.IsPlaying, loop.Mute));
+        Sounds.Mute(true);
+        Assert.True(loop.Mute);
+    }
+
+    [Fact]
     public void Music_keeps_its_source_whatever_happens_to_the_sounds()
     {
         var music = Sounds.PlayMusic(Tune, false);
