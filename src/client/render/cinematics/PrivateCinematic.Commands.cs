@@ -57,7 +57,14 @@ public sealed partial class PrivateCinematic
         if (range == HideRange_AllSkillTargets)
             Show(clip, TargetsOfHost.Where(target => !target.IsDead()), show, LayerUtils.HightLightPlayer);
         if (range != HideRange_AllMonsters) return;
-        foreach (var monster in Scene.monsters) HUDManager.Instance.EnableHUD(monster, false);
+        ShowMonsterNames(show);
+        clip.Borrow(HUDManager.Instance, show ? null : () => ShowMonsterNames(true));
+    }
+
+    private static void ShowMonsterNames(bool show)
+    {
+        // Enabling would also add the displays of enemies that haven't been hit yet.
+        foreach (var monster in Scene.monsters.Where(HUDManager.Instance.HasHUD)) HUDManager.Instance.EnableHUD(monster, show);
     }
 
     private void SetLayerOfTargets(int range, int layer)

@@ -3,6 +3,7 @@ using HUD.NHUD;
 using Mirad.Engine;
 using Mirad.Maths;
 using Network.Messages;
+using UniCinematic;
 using VeRazov;
 using Xunit;
 
@@ -103,6 +104,26 @@ public sealed class OverheadTests : MapScreenTest
         HUDHelper.EnableReforceCameraHUD([wolf.code], false);
         Pass(0.1);
         Assert.Contains("Ilka", Rows);
+    }
+
+    [Fact]
+    public void A_cinematic_that_hides_the_monsters_gives_their_names_back()
+    {
+        Arrive();
+        var friend = Wolf(1, 11, 10, camp: 1);
+        Wolf(2, 9, 10);
+        Pass(0.2);
+        var before = Seen<Graphic>(Anchor);
+        var cinematic = new PrivateCinematic(friend);
+        cinematic.LoadCinematic(CinematicTest.Cinematic("entrance", "clip Enter\nactor Me self\n0 hide on 2\ncamera\n5 place 0 1 4"));
+        cinematic.InitCinematic("Enter", null, null, true);
+        cinematic.StartCinematic(-1, true);
+        cinematic.UpdateCinematic(3);
+        Pass(0.1);
+        Assert.NotEqual(before, Seen<Graphic>(Anchor));
+        cinematic.UpdateCinematic(9);
+        Pass(0.1);
+        Assert.Equal(before, Seen<Graphic>(Anchor));
     }
 
     [Theory]
