@@ -96,6 +96,20 @@ public sealed partial class UpdateTests
         Assert.Equal("100", InstalledVersion);
     }
 
+    [Fact]
+    public void A_newer_program_at_the_same_address_replaces_one_that_was_not_installed()
+    {
+        Install();
+        OfferProgram();
+        Update();
+        var newest = _server.Files["game.apk"] = [.. Enumerable.Repeat((byte)1, _newTable.Length + 1000)];
+        EditVersionFile(offer => offer.Element("CodeVersion_last")!.ReplaceAll(new XElement("Version", "1.11.0"),
+            new XElement("url", _server.Url + "game.apk"), new XElement("size", newest.Length)));
+        byte[]? handedOver = null;
+        Update(manager => manager.SetClientDownClientFunc((_, path) => handedOver = File.ReadAllBytes(path), null));
+        Assert.Equal(newest, handedOver);
+    }
+
     [Theory]
     [InlineData(true, Codes.RET_SKIP_BY_DOWNLOAD_APP)]
     [InlineData(false, Codes.RET_FAIL_RES_FILE_MD5_ERROR)]

@@ -46,6 +46,7 @@ public sealed class Flow0_5DownLoadObb : PackageFlow
 
     private int Download(VersionModel step)
     {
+        KeepPartOf(step.ToVersion + step.Md5, _obbfilePath);
         var missing = Math.Max(MinToAskFor, appSize - FileDownload.LengthOf(PartialPathOf(_obbfilePath)));
         if (LauncherUpdate.Is4G() && !isInitSuccess && !Pause(missing)) return CodeDefine.RET_SKIP_BY_CANCEL;
         isInitSuccess = true;

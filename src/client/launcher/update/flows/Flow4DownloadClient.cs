@@ -72,6 +72,7 @@ public sealed class Flow4DownloadClient : PackageFlow
         ApkStorePath = target;
         // A new program that was downloaded earlier but not installed yet is only checked again.
         if (File.Exists(target)) File.Move(target, PartialPathOf(target), true);
+        KeepPartOf(offer.AppVersion + offer.AppMd5, target);
         return HandOver(Report(LauncherPoint.Client, Fetch(url, ParseSize(offer.AppSize), offer.AppMd5, target), url), target);
     }
 

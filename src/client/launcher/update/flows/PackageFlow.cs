@@ -1,3 +1,4 @@
+using Common;
 using Mirad;
 using Tamsik.Update.Log;
 
@@ -7,6 +8,16 @@ namespace Tamsik.Update.Flow;
 public abstract class PackageFlow : DownloadFlow
 {
     protected static string PartialPathOf(string target) => target + ".tmp";
+
+    /// <summary>Deletes the partial download of another version, since the server may offer all versions under the same address.</summary>
+    protected static void KeepPartOf(string version, string target)
+    {
+        var note = target + ".version";
+        if (File.Exists(note) && File.ReadAllText(note) == version) return;
+        FileUtils.CreateDirectory(target);
+        File.Delete(PartialPathOf(target));
+        File.WriteAllText(note, version);
+    }
 
     /// <summary>The file gets its final name only after its size and signature were checked.</summary>
     /// <param name="md5">Empty if the server doesn't state it.</param>
