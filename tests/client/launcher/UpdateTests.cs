@@ -192,6 +192,7 @@ public sealed partial class UpdateTests : GameTest
         { "a forged list", Codes.RET_FAIL_MAP_MD5_ERROR, "md5" },
         { "a file outside of the folder", Codes.RET_FAIL_PARSE_MAP_FILE, "files.map" },
         { "a broken answer", Codes.RET_FAIL_PARSE_RES_XML_FILE, "" },
+        { "the login page of a public Wi-Fi", Codes.RET_FAIL_PARSE_RES_XML_FILE, "" },
         { "another address", Codes.RET_FAIL_DOWNLOAD_RES_XML, "302" },
         { "no answer", Codes.RET_FAIL_DOWNLOAD_RES_XML, "refused" },
     };
@@ -210,6 +211,9 @@ public sealed partial class UpdateTests : GameTest
                 case "a pack that ends too early": _server.Pack = _server.Pack[..100_000]; break;
                 case "a forged list": _server.Files["files.map"][^1]++; break;
                 case "a broken answer": _server.Files["ResourceVersion.xml"] = "<ResourceVersion>"u8.ToArray(); break;
+                case "the login page of a public Wi-Fi":
+                    _server.Files["ResourceVersion.xml"] = "<html><body>Log in</body></html>"u8.ToArray();
+                    break;
                 case "a server without ranges": _server.KnowsRanges = false; break;
                 case "another address": _server.IsMoved = true; break;
                 case "no answer": _server.Dispose(); break;

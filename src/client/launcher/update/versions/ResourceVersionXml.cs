@@ -95,7 +95,7 @@ public sealed class ResourceVersionXml : VersionTree
     public int parseResouceVersionXml(string path)
     {
         UpdateLog.INFO_LOG($"{_TAG}parseResouceVersionXml(string path):{path}");
-        if (TarselXmlUtils.LoadXml(path) is not { } dom) return RET_FAIL_PARSE_RES_XML_FILE;
+        if (TarselXmlUtils.LoadXml(path) is not { } dom || IsWebPage(dom)) return RET_FAIL_PARSE_RES_XML_FILE;
         ReadNormal(dom, NormalFollow);
         if (ServersIn(dom) is { Length: > 0 } servers) UpdateManager.Instance.SetBackupCdn(servers);
         ReadTest(dom, TestFollow);
@@ -104,6 +104,9 @@ public sealed class ResourceVersionXml : VersionTree
         WhiteIp.AddRange(Texts(dom, Test + "legal_client_ip_list/legal_client_ip"));
         return RET_SUCCESS;
     }
+
+    // A public Wi-Fi responds to every request with its login page until the player has logged in there.
+    private static bool IsWebPage(XElement dom) => dom.Name.LocalName.Equals("html", StringComparison.OrdinalIgnoreCase);
 
     private static void ReadNormal(XElement dom, DataModel offer)
     {
