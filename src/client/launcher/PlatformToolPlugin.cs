@@ -69,6 +69,7 @@ public sealed class PlatformToolPlugin : DeviceBridge
     public void onClearStoregeResult(string text)
     {
         if (!isClearByUpdating) return;
+        isClearByUpdating = false;
         LauncherUpdate.UpdateCurrentDiskSpace();
         UpdateManager.Instance.Restart();
     }

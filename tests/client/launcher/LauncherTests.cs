@@ -143,6 +143,21 @@ public sealed class LauncherTests : SampleWorldTest
         Assert.Single(_host.CallsOf("jumpToStorageActivity"));
         _host.Answers["GetFreeDiskspaceMByte"] = 10_000.0;
         Host.Send("onClearStoregeResult");
+        Host.Send("onClearStoregeResult");
+        Until(() => HasGameStarted || Box?.ActiveSelf == true);
+        Assert.True(HasGameStarted);
+    }
+
+    [Fact]
+    public void The_player_can_retry_after_the_data_folder_could_not_be_created()
+    {
+        SwitchUpdatesOff();
+        FileUtils.SaveStringFile(PathUtils.STREAMINGASSETS_PATH, "A file in its place.");
+        Launcher.Launcher.Open();
+        Until(() => Box != null);
+        ExpectError("Flow1TransResource: ");
+        File.Delete(PathUtils.STREAMINGASSETS_PATH);
+        Answer("", "OkBtn");
         Until(() => HasGameStarted);
     }
 

@@ -243,16 +243,22 @@ public sealed partial class UpdateTests
         Assert.Equal((Codes.RET_FAIL_DISK_SPACE_INSUFFICIENT, 500_000 - 262_144), (Update(), _value));
     }
 
-    [Fact]
-    public void A_failure_on_a_full_disk_names_the_disk()
+    [Theory]
+    [InlineData("ResourceVersion.xml", false, 1)]
+    [InlineData(Table, true, 120)] // The package needs 220 MB, and there were 100.
+    public void A_failure_on_a_full_disk_names_the_missing_space(string unwritable, bool isCopying, int megabytes)
     {
         Install();
         Offer(OldWorld);
         Update();
-        // The answer can't be saved.
-        Directory.CreateDirectory(ResourcesUtils.InDataFolder("ResourceVersion.xml.new"));
-        _host.Answers["GetFreeDiskspaceMByte"] = 0.0;
-        Assert.Equal((Codes.RET_FAIL_DISK_SPACE_INSUFFICIENT, 1 << 20), (Update(), _value));
+        File.WriteAllBytes($"{AppPaths.PackagedAssets}/{PackageContents.SizesFile}",
+            [.. ((long[])[0, 200 << 20, 0, 0]).SelectMany(BitConverter.GetBytes)]);
+        if (isCopying) File.Delete(ResourcesUtils.InDataFolder("LocalVersion.xml"));
+        Directory.CreateDirectory(ResourcesUtils.InDataFolder(unwritable + ".new"));
+        _host.Answers["GetFreeDiskspaceMByte"] = 100.0;
+        Assert.Equal(Codes.RET_FAIL_DISK_SPACE_INSUFFICIENT, Update(_ => _host.Answers["GetFreeDiskspaceMByte"] = 0.0));
+        Assert.Equal(megabytes, _value / (1 << 20), 0.01);
+        Errors.RemoveAll(error => error.Contains(unwritable));
     }
 
     [Fact]

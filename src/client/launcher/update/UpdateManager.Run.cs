@@ -101,7 +101,7 @@ public sealed partial class UpdateManager
             if (_abortFlows && CanContinue(ret)) ret = RET_SKIP_BY_ABORT;
             var value = flow.GetValue();
             if (ret is <= 0 and not (RET_SKIP_BY_ABORT or RET_FAIL_DISK_SPACE_INSUFFICIENT) && IsDiskFull())
-                (ret, value) = (RET_FAIL_DISK_SPACE_INSUFFICIENT, MinDiskSpace);
+                (ret, value) = (RET_FAIL_DISK_SPACE_INSUFFICIENT, Math.Max(value, MinDiskSpace));
             if (LogTextFor(ret, flow) is { } text) UpdateLog.DEBUG_LOG(text);
             // A full disk is reported to the player, and an abort is intended. Neither needs an error log.
             if (ret is <= 0 and not RET_FAIL_DISK_SPACE_INSUFFICIENT && !_abortFlows)

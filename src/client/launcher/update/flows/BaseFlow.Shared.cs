@@ -48,7 +48,6 @@ public abstract partial class BaseFlow
         (_localXmlPath, _storedLocalXmlPath, _inAppLocalXmlPath) = (storedLocalXmlPath, storedLocalXmlPath, inAppLocalXmlPath);
         (_storeDir, _appDir, _soFileDir, _cpuABI, _obbfilePath) = (storedPath, appPath, soPath, cpuABI, obbFilePath);
         Staged = new(storedPath);
-        CreateDir(storedPath);
     }
 
     public static void CreateDir(string dirPath) => Directory.CreateDirectory(dirPath);

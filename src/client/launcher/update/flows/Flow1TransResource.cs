@@ -88,6 +88,7 @@ public sealed class Flow1TransResource : BaseFlow
 
     protected override int DoWork()
     {
+        CreateDir(_storeDir);
         if (CopiedPackage.RemoveOthers(PackageFolder, _storeDir)) LauncherUpdate.UpdateCurrentDiskSpace();
         if (!CheckNeedTrans()) return Report(LauncherPoint.Transfer, CodeDefine.RET_SUCCESS);
         (_minDiskSizeTrans, _diskSpaceSize) = (DefaultMinNecessaryDiskSizeTrans, LauncherUpdate.GetDiskSpace());
