@@ -56,6 +56,8 @@ public sealed partial class UIManager
         if (cell == null)
         {
             if (SyncLoadUIPrefab(ItemTemplate) is not { } made) return null;
+            // The cells of destroyed panels would add up.
+            m_listItemPrefabInfos.RemoveAll(static info => info.itemObj == null);
             cell = new ItemPrefabInfo(made);
             m_listItemPrefabInfos.Add(cell);
         }
@@ -151,7 +153,8 @@ public sealed partial class UIManager
         return instance;
     }
 
-    private ItemPrefabInfo? FindUnusedItemPrefabInfo() => m_listItemPrefabInfos.Find(static info => !info.isUsing && info.itemObj != null);
+    private ItemPrefabInfo? FindUnusedItemPrefabInfo() => m_listItemPrefabInfos.Find(
+        static info => !info.isUsing && info.itemObj is { IsEnding: false } cell && cell != null);
 
     private ItemPrefabInfo? FindItemPrefabInfo(GameObject itemObj) => m_listItemPrefabInfos.Find(info => ReferenceEquals(info.itemObj, itemObj));
 

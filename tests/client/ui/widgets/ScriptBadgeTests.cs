@@ -49,6 +49,7 @@ public sealed class ScriptBadgeTests : ScriptWidgetTest
         tell(mark.SiblingIndex, mark == cell:LoadItemNode('Node_Suit', 'RedPoint', 2), cs.IsActiveSelf(cell.lockImage))
         cs.ReleaseItem(cell.itemObj); tell(cell.isUsing, cs.IsActiveSelf(mark), cs.IsActiveSelf(cell.lockImage))
         """, "1:true:true false:false:false")]
+    [InlineData("local cell = cs.GetItem(at 'Row'); cs.DestroyObj(cell); cs.ReleaseItem(cell); tell(cell == cs.GetItem(at 'Row'))", "false")]
     [InlineData("""
         for _, kind in ipairs { '', 'WithName' } do
           local take, release = cs['GetItem' .. kind], cs['ReleaseAllItem' .. kind .. 'Child']
