@@ -88,6 +88,9 @@ public abstract class TweenBase : Behaviour
     [NotData]
     public float tweenFactor { get => mFactor; set => mFactor = Numbers.Clamp01(value); }
 
+    /// <summary>True if it was hidden before its end and continues when it is enabled.</summary>
+    protected bool IsInterrupted => mFactor is > 0f and < 1f;
+
     /// <summary>Resets the object's tween of this type to its start, or adds one.</summary>
     public static T Begin<T>(GameObject go, float duration) where T : TweenBase, new()
     {

@@ -43,7 +43,10 @@ public sealed class TweenSliderValue : TweenBase
 
     public void SetCurrentValueToEnd() => value = to;
 
-    protected override void OnEnabled() => from = to = value;
+    protected override void OnEnabled()
+    {
+        if (!IsInterrupted) from = to = value;
+    }
 
     protected override void OnUpdate(float factor, bool isFinished) => value = from * (1f - factor) + to * factor;
 }

@@ -68,12 +68,15 @@ public sealed class TweenTests : GameTest
     }
 
     [Fact]
-    public void A_slider_wraps_at_each_whole_number()
+    public void A_slider_wraps_at_each_whole_number_even_if_it_was_hidden_meanwhile()
     {
         var slider = _thing.Add<Slider>();
         var reported = 0f;
         var tween = TweenSliderValue.Begin(_thing, 1f, 2.25f);
         tween.onValueUpdate = value => reported = value;
+        Step(2, 0.25f);
+        _thing.SetActive(false);
+        _thing.SetActive(true);
         Step(5, 0.25f);
         Assert.Equal((0.25f, 2.25f), (slider.Value, reported));
     }
