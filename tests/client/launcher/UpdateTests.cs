@@ -191,6 +191,8 @@ public sealed partial class UpdateTests : GameTest
         { "a server without ranges", Codes.RET_FAIL, "200 OK" },
         { "a forged list", Codes.RET_FAIL_MAP_MD5_ERROR, "md5" },
         { "a file outside of the folder", Codes.RET_FAIL_PARSE_MAP_FILE, "files.map" },
+        { "a list without a checksum", Codes.RET_FAIL_MAP_MD5_ERROR, "no valid checksum for http" },
+        { "a program without an address", Codes.RET_FAIL_RES_XML_PATH_ERROR, "requires the program 1.10.0" },
         { "a broken answer", Codes.RET_FAIL_PARSE_RES_XML_FILE, "" },
         { "the login page of a public Wi-Fi", Codes.RET_FAIL_PARSE_RES_XML_FILE, "" },
         { "another address", Codes.RET_FAIL_DOWNLOAD_RES_XML, "302" },
@@ -209,6 +211,13 @@ public sealed partial class UpdateTests : GameTest
             {
                 case "a forged file": _server.Pack[128 + Table.Length + 32 + 1000]++; break;
                 case "a pack that ends too early": _server.Pack = _server.Pack[..100_000]; break;
+                case "a list without a checksum":
+                    EditVersionFile(version => version.Element("VersionBase")!.SetElementValue("mapFileMD5", ""));
+                    break;
+                case "a program without an address":
+                    OfferProgram();
+                    EditVersionFile(version => version.Element("CodeVersion_last")!.SetElementValue("url", ""));
+                    break;
                 case "a forged list": _server.Files["files.map"][^1]++; break;
                 case "a broken answer": _server.Files["ResourceVersion.xml"] = "<ResourceVersion>"u8.ToArray(); break;
                 case "the login page of a public Wi-Fi":

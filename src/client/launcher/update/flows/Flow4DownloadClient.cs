@@ -68,7 +68,10 @@ public sealed class Flow4DownloadClient : PackageFlow
     {
         var url = offer.ClientUrl.Replace('\\', '/');
         if (!PathUtils.TryJoinBelow(Folder, VersionFileNames.NameAt(url), out var target))
+        {
+            UpdateLog.FAILURE_LOG($"The version file requires the program {offer.AppVersion}, but \"{url}\" is no address of a file.");
             return CodeDefine.RET_FAIL_RES_XML_PATH_ERROR;
+        }
         ApkStorePath = target;
         // A new program that was downloaded earlier but not installed yet is only checked again.
         if (File.Exists(target)) File.Move(target, PartialPathOf(target), true);

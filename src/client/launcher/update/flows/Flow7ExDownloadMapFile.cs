@@ -21,7 +21,8 @@ public sealed class Flow7ExDownloadMapFile : DownloadFlow
     {
         if (!IsCheckNeeded(LocalXml!, CurrentRemoteData!))
         {
-            UpdateLog.ERROR_LOG("Flow7ExDownloadMapFile 已是最新资源版本，跳过更新 "); // "Already the newest resources, skipping the update"
+            // "Already the newest resources, skipping the update"
+            UpdateLog.ERROR_LOG("Flow7ExDownloadMapFile 已是最新资源版本，跳过更新 ");
             // Left over if an earlier start ended during its clean-up.
             Staged.Discard();
             // The server has gone back to an older version.
@@ -48,7 +49,10 @@ public sealed class Flow7ExDownloadMapFile : DownloadFlow
     {
         // The checksum becomes part of a file name and comes from the server, so only hex digits are allowed.
         if (step.Map_md5.Length == 0 || !step.Map_md5.All(char.IsAsciiHexDigit))
+        {
+            UpdateLog.FAILURE_LOG($"The version file has no valid checksum for {step.Map_url}: \"{step.Map_md5}\"");
             return CodeDefine.RET_FAIL_MAP_MD5_ERROR;
+        }
         var map = Staged.MapPathOf(step);
         if (!checkNeedDownloadMapFile(map, step.Map_md5)) return CodeDefine.RET_SUCCESS;
         if (ParseSize(step.Map_size) is > FileDownload.MaxListSize and var claimed)
