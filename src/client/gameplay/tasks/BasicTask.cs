@@ -21,6 +21,9 @@ public abstract class BasicTask(TaskData m_TaskData)
     /// <summary>The map behind the gate to which the player walks first; 0 when the task is on the current map.</summary>
     public int teleportTriggerID { get; private set; }
 
+    /// <summary>The target is reached, and the remaining steps hand the task in.</summary>
+    protected bool IsHandedIn { get; private set; }
+
     public BasicTaskAction? GetCurrentAction() => m_CurAction;
     public void OnCinematicStart() => m_CurAction?.OnCinematicStart();
     public void OnCinematicEnd() => m_CurAction?.OnCinematicEnd();
@@ -82,6 +85,7 @@ public abstract class BasicTask(TaskData m_TaskData)
 
     private void QueueReward()
     {
+        IsHandedIn = true;
         m_ActionList.Clear();
         m_ArgList.Clear();
         SceneInit();

@@ -130,6 +130,18 @@ public sealed class TaskTests : SceneTest
         Assert.Empty(Requests<U2GS_TaskProgressUpdate>());
     }
 
+    [Fact]
+    public void A_full_count_that_comes_again_does_not_end_the_way_back()
+    {
+        Enter(Town, 2, 2);
+        Have((Hunt, 3));
+        Tasks.DealTask(Hunt);
+        Progress(Hunt, 3);
+        Have((Hunt, 3), (Other, 0));
+        Play(2);
+        Assert.IsType<GoToTriggerAction>(Tasks.GetCurrentTask()?.GetCurrentAction());
+    }
+
     [Theory]
     [InlineData(false, true)]
     [InlineData(true, false)]   // the next character has not asked for that

@@ -13,6 +13,6 @@ public sealed class KillMonsterTask(TaskData row) : BasicTask(row)
 
     public override void UpdateProgress(uint progress)
     {
-        if (progress >= taskData.target_num) m_TaskState = TaskState.Finish;
+        if (!IsHandedIn && progress >= taskData.target_num) m_TaskState = TaskState.Finish;
     }
 }
