@@ -16,7 +16,7 @@ public sealed class ButtonEx : Behaviour
 
     protected override void OnFrame()
     {
-        if (handleMask == null || Input.TouchCount > 1 || Input.TouchCount == 0 && !Input.MouseButtonUp(0)) return;
+        if (handleMask == null || !IsTapped) return;
         if (GameObject.FindWithTag(GuideTag).OrNull() is { ActiveInHierarchy: true }) return;
         results.Clear();
         EventSystem.CastAll(Input.TouchCount == 1 ? Input.GetTouch(0).Position : Input.MousePosition, results);
@@ -24,6 +24,8 @@ public sealed class ButtonEx : Behaviour
         handleMask.SetActive(false);
         ButtonBelow().OrNull()?.Clicked.Invoke();
     }
+
+    private static bool IsTapped => Input.Touches is [] ? Input.MouseButtonUp(0) : Input.Touches is [{ Phase: TouchPhase.Began }];
 
     private bool WasHit(GameObject thing) => results.Exists(hit => hit.GameObject == thing);
 

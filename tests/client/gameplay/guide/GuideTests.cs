@@ -52,6 +52,7 @@ public sealed class GuideTests : SampleWorldTest
               <Button name="Sell" xy="300 -100" wh="100 40"/>
               <Image name="Picture" takesHits="1" a="0.7 0.6 0.8 0.7"/>
               <Image name="Cover" takesHits="1" a="fill" active="0"><c.ButtonEx handleMask="@Cover" checkButtons="@Sell"/></Image>
+              <Image name="Sheet" takesHits="1" a="fill" active="0"><c.ButtonEx handleMask="@Cover"/></Image>
             </Node>
             """);
         Write("Scripts/main.lua", """
@@ -310,6 +311,16 @@ public sealed class GuideTests : SampleWorldTest
         Tap(widget);
         Assert.Equal(stays, cover.ActiveSelf);
         Assert.Equal(stays ? [] : [widget], _pressed);
+    }
+
+    [Fact]
+    public void A_cover_that_stays_hands_each_tap_on_once()
+    {
+        _shop.GetChild("Sheet")!.SetActive(true);
+        Step();
+        Tap("Buy");
+        Tap("Middle");
+        Assert.Equal(["Buy", "Middle"], _pressed);
     }
 
     [Fact]
