@@ -35,7 +35,8 @@ public sealed partial class ClientProxy : Behaviour
             m_client?.MainLoop(deltaTime);
             if (m_isNormalLogin) CrashReporter.Update(deltaTime);
             FPSCounter.Update();
-            if (Input.KeyDown(KeyCode.Escape) && m_frameCount != Clock.Frame)
+            // During a movie the key belongs to the movie.
+            if (Input.KeyDown(KeyCode.Escape) && m_frameCount != Clock.Frame && !Movie.IsPlaying)
             {
                 m_frameCount = Clock.Frame;
                 QuitGame();

@@ -130,6 +130,17 @@ public sealed class StartUpTests : SampleWorldTest
         Assert.True(App.IsQuitting);
     }
 
+    [Theory, InlineData(true), InlineData(false)]
+    public void The_back_key_does_not_ask_whether_to_quit_during_a_movie(bool canSkip)
+    {
+        Write("Video/dawn.mp4", TestMovie.Of(seconds: 9, Color.Red));
+        GameStart.Start();
+        Step(60);
+        VideoPlayer.PlayVideo("Video/dawn.mp4", canSkip);
+        Escape();
+        Assert.Equal((!canSkip, false), (Movie.IsPlaying, SinglePanelManger.Instance.messageBoxPanel!.active));
+    }
+
     [Fact]
     public void The_back_key_does_not_close_a_message_with_one_button()
     {
