@@ -106,9 +106,14 @@ public sealed partial class ClientProxy
         yield return Root.defaultWaitForEndOfFrame;
         PushLoginState();
         yield return Root.defaultWaitForEndOfFrame;
-        if (StoredSettings.GetInt("SkipViedo", 0) == 0) SFXManager.Instance.PlayMusic("Default/Sound/Music/logo", true);
+        PlayLoginMusic();
         yield return Root.defaultWaitForEndOfFrame;
         EnterLogin();
+    }
+
+    internal static void PlayLoginMusic()
+    {
+        if (StoredSettings.GetInt("SkipViedo", 0) == 0) SFXManager.Instance.PlayMusic("Default/Sound/Music/logo", true);
     }
 
     // Progress 0 keeps the bar's value.

@@ -111,7 +111,7 @@ public sealed partial class HeartBeaterChecker
             login.InitLua("gamestate/LoginState.lua");
             StateMachine.Instance.ChangeState(login, true);
         }),
-        (0, () => { }),
+        (0, ClientProxy.PlayLoginMusic),
         (0, () => SinglePanelManger.Instance.GameLoadingPanel.OrNull()?.EndLoading()),
     ];
 

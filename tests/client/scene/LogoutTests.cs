@@ -40,8 +40,10 @@ public sealed class LogoutTests : MapScreenTest
     public static IEnumerable<TheoryDataRow<string>> News() => s_news.Keys.Select(static name => new TheoryDataRow<string>(name));
 
     [Fact]
-    public void The_login_is_seen_from_where_its_scene_says()
+    public void The_login_is_seen_from_where_its_scene_says_and_has_its_music_again()
     {
+        const string Music = "Default/Sound/Music/logo";
+        Write($"resources/{Music}.wav", BattleSpeechTests.Silence(seconds: 1));
         Write("Scripts/gamestate/LoginState.lua", "return {}");
         Write($"resources/Scenes/{ClientProxy.LoginScene}.scene.xml", """<Scene><Node name="Main Camera" pos="7 8 9"><c.Camera/></Node></Scene>""");
         PackagedResources.Refresh();
@@ -49,6 +51,7 @@ public sealed class LogoutTests : MapScreenTest
         Scene.HeartBeater!.BackToLogin();
         Pass(1);
         Assert.Equal(new(7, 8, 9), CameraManager.Instance.mainCamera!.Transform.Position);
+        Assert.True(SFXManager.Instance.IsPlayMusic(Music));
     }
 
     [Theory, MemberData(nameof(News))]
