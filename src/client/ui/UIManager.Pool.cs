@@ -8,7 +8,7 @@ public sealed partial class UIManager
     private const int BossHeadInitCount = 10;
     private const int ItemInitCount = 50;
     private const string HeadTemplate = "HeadKuang";
-    private const string ItemTemplate = "ItemClassPrefab";
+    internal const string ItemTemplate = "ItemClassPrefab";
     private const string ItemWithNameTemplate = "ItemClassPrefabWithName";
 
     /// <summary>The loaded templates of pooled widgets. Cleared when all panels close.</summary>
@@ -74,6 +74,7 @@ public sealed partial class UIManager
     public bool ReleaseItem(GameObject? item)
     {
         if (item == null || item.Tag != TagUtils.UI_Item) return false;
+        if (PooledLook.IsFrom(ItemWithNameTemplate, item)) return ReleaseItemWithName(item);
         if (FindItemPrefabInfo(item) is { } known) known.Disable();
         else m_listItemPrefabInfos.Add(new ItemPrefabInfo(item));
         return true;
@@ -139,7 +140,7 @@ public sealed partial class UIManager
     {
         var instance = PooledInstances(prefabName).TryPop(out var parked) && parked != null ? parked : SyncLoadUIPrefab(prefabName);
         if (instance == null) return null;
-        PooledLook.Remember(instance);
+        PooledLook.Remember(instance, prefabName);
         instance.SetActive(true);
         instance.Transform.SetParent(parent.Transform, false);
         KivoUtils.Reset(instance.Transform);
@@ -161,6 +162,7 @@ public sealed partial class UIManager
     private bool ReleaseItemInstance(string prefabName, GameObject? itemObject)
     {
         if (itemObject == null || itemObject.Tag != TagUtils.UI_Item) return false;
+        if (PooledLook.IsFrom(ItemTemplate, itemObject)) return ReleaseItem(itemObject);
         ResetItemObject(itemObject);
         return ReleaseInstance(prefabName, itemObject);
     }

@@ -49,6 +49,8 @@ public sealed class ScriptBadgeTests : ScriptWidgetTest
         tell(mark.SiblingIndex, mark == cell:LoadItemNode('Node_Suit', 'RedPoint', 2), cs.IsActiveSelf(cell.lockImage))
         cs.ReleaseItem(cell.itemObj); tell(cell.isUsing, cs.IsActiveSelf(mark), cs.IsActiveSelf(cell.lockImage))
         """, "1:true:true false:false:false")]
+    [InlineData("cs.GetItem(at 'Row/A'); cs.ReleaseAllItemWithNameChild(at 'Row/A'); tell(cs.GetItemWithName(at 'Row/B').Transform:Find 'Name'); "
+        + "cs.ReleaseAllItemChild(at 'Row/B'); for i = 1, 51 do last = cs.GetItem(at 'Row/C') end; tell(last.Transform:Find 'Name')", "Name nil")]
     [InlineData("local cell = cs.GetItem(at 'Row'); cs.DestroyObj(cell); cs.ReleaseItem(cell); tell(cell == cs.GetItem(at 'Row'))", "false")]
     [InlineData("""
         for _, kind in ipairs { '', 'WithName' } do

@@ -26,7 +26,7 @@ public sealed class ItemPrefabInfo
         count = Take<Text>("Count");
         vfx = Part<RawImage>("vfx");
         vfxAniation = Part<RawImage>("vfx/saoguang");
-        PooledLook.Remember(cell);
+        PooledLook.Remember(cell, UIManager.ItemTemplate);
         Disable();
     }
 

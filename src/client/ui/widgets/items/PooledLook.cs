@@ -13,15 +13,21 @@ internal sealed class PooledLook
     private readonly Dictionary<Transform, bool> _children = [];
     private readonly List<(Graphic Graphic, bool Enabled, Color Color, Material? Material, string? Text)> _graphics = [];
 
-    private PooledLook(GameObject widget)
+    private readonly string _pool;
+
+    private PooledLook(GameObject widget, string pool)
     {
+        _pool = pool;
         foreach (var child in widget.Transform) _children.Add(child, child.GameObject.ActiveSelf);
         foreach (var graphic in widget.GetAllInChildren<Graphic>(true))
             _graphics.Add((graphic, graphic.Enabled, graphic.Color, graphic.Material, (graphic as Text)?.Value));
     }
 
     /// <summary>Does nothing for a widget that was used before.</summary>
-    public static void Remember(GameObject widget) => s_looks.GetValue(widget, static made => new PooledLook(made));
+    public static void Remember(GameObject widget, string pool) => s_looks.GetValue(widget, made => new PooledLook(made, pool));
+
+    /// <summary>Scripts may release a widget with the function of another pool.</summary>
+    public static bool IsFrom(string pool, GameObject widget) => s_looks.TryGetValue(widget, out var look) && look._pool == pool;
 
     public static void Restore(GameObject widget)
     {
