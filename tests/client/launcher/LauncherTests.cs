@@ -44,6 +44,14 @@ public sealed class LauncherTests : SampleWorldTest
         Assert.All(labels, label => Assert.Equal(isSwapped, label.Font.Contains("/TH_TH/")));
     }
 
+    [Fact]
+    public void The_texts_are_in_a_language_that_can_be_drawn()
+    {
+        LanguageSelector.SetPlayerPrefLanguage("TH_TH");
+        UpdateTexts.Reset();
+        Assert.All(UpdateTexts.MyTextArray.UpDateText5, letter => Assert.True(Device.Glyphs.Measure("", 20, FontStyle.Normal, letter, out _)));
+    }
+
     [Theory]
     [InlineData("NoBtn", "Exit")]
     [InlineData("OkBtn", "Retry")]  // and there is the server

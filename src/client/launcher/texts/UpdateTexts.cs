@@ -7,10 +7,18 @@ public static class UpdateTexts
 {
     private static TextArrars? myTextArray;
 
-    /// <summary>The texts in the language of the first access.</summary>
-    public static TextArrars MyTextArray => myTextArray ??= new(LanguageSelector.FirstLanguage);
+    /// <summary>The texts in the language of the first access, or in English if no installed font has its letters.</summary>
+    public static TextArrars MyTextArray => myTextArray ??= ReadableIn(LanguageSelector.FirstLanguage);
 
     internal static void Reset() => myTextArray = null;
+
+    private static TextArrars ReadableIn(string language)
+    {
+        var texts = new TextArrars(language);
+        return texts.UpDateText6.All(HasGlyph) ? texts : new(LanguageSelector.DefaultLanguage);
+
+        static bool HasGlyph(char letter) => Hardware.Current.Glyphs.Measure("", 20, FontStyle.Normal, letter, out _);
+    }
 
     /// <summary>The texts of one language.</summary>
     public sealed class TextArrars
