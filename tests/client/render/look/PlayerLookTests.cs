@@ -548,4 +548,20 @@ public sealed class PlayerLookTests : SceneTest
         _player.SetVFXFlag(ECharacterVFXFlag.Charm, false);
         Assert.Equal((0, 1), (Effects("wedding_4").Count, Effects("wedding_3").Count));
     }
+
+    [Fact]
+    public void A_player_whose_clothes_are_missing_still_gets_its_weapon()
+    {
+        HavePieces();
+        _player.characterSkin!.Dirty(EquipmentType.Clothing);
+        PlayAndBuild();
+        _player.EquipmentWeaponId = Sword;
+        PlayAndBuild();
+        Assert.NotNull(_player.characterSkin.Get(EquipmentType.Weapon)!.equip);
+    }
+
+    private void PlayAndBuild()
+    {
+        for (var frame = 0; frame < 10; frame++, Play(1)) AvatarManager.Instance.Update(0.1f);
+    }
 }

@@ -65,8 +65,15 @@ public sealed class AvatarSkinningCombineMananger : Singleton<AvatarSkinningComb
         catch (Exception failure)
         {
             ULogFile.sharedInstance.LogErrorEx(LogFile.Exception, $"AvatarCombine Errer - CombineStep：{m_avatarCombineStep}  StackTrace：{failure}");
-            StopAvatarCombine(controller);
+            if (m_curAvatarController == controller) GiveUp(controller);
         }
+    }
+
+    // The player changes nothing else of its look while it waits for its body.
+    private void GiveUp(AvatarController controller)
+    {
+        StopAvatarCombine(controller);
+        controller.Owner?.BodyModelAsyncCall(default);
     }
 
     private void Step(AvatarController controller)
@@ -78,12 +85,12 @@ public sealed class AvatarSkinningCombineMananger : Singleton<AvatarSkinningComb
                 break;
             case AvatarCombineStep.AvatarCombineInitSkeletonBones:
                 m_combineObj = LoadSkeletonModel(controller.SkeletonPath);
-                if (m_combineObj == null) StopAvatarCombine(controller);
+                if (m_combineObj == null) GiveUp(controller);
                 else (m_curSkeletonBones, m_avatarCombineStep) = (BonesOf(m_combineObj), AvatarCombineStep.AvatarCombineLoadUnitModelDatas);
                 break;
             case AvatarCombineStep.AvatarCombineLoadUnitModelDatas:
                 m_bufferUnitInfosToMerge = LoadUnits(controller);
-                if (m_bufferUnitInfosToMerge.Count == 0) StopAvatarCombine(controller);
+                if (m_bufferUnitInfosToMerge.Count == 0) GiveUp(controller);
                 else m_avatarCombineStep = AvatarCombineStep.AvatarCombineMeshCombine;
                 break;
             case AvatarCombineStep.AvatarCombineMeshCombine:
