@@ -16,7 +16,13 @@ public sealed class VFXPlayHelper : Behaviour
     private float _time, _curTime;
 
     // The pooled object plays different effects over time, so its current one has to be looked up.
-    private void FindEffect() => _vfx = VFXManager.Instance.Find(effect => effect.gameObject == GameObject);
+    private void FindEffect()
+    {
+        var playing = VFXManager.Instance.Find(effect => effect.gameObject == GameObject);
+        // A change of the last effect may have been interrupted by its removal.
+        if (playing != _vfx) (_type, _callbackPos, _callbackScale) = (PlayType.None, null, null);
+        _vfx = playing;
+    }
 
     /// <param name="callback">A script's function or an action, called once at the end.</param>
     public void ChangePosition(Vector3 point, float time, object? callback)

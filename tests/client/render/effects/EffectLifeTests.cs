@@ -116,9 +116,12 @@ public sealed class EffectLifeTests : EffectTest
         {
             var effect = Effects.Load("helped")!;
             var calls = 0;
-            effect.gameObject!.Get<VFXPlayHelper>()!.ChangeScale(3, 0.25f, new Action(() => calls++));
+            var helper = effect.gameObject!.Get<VFXPlayHelper>()!;
+            helper.ChangeScale(3, 0.25f, new Action(() => calls++));
             Step(8);
-            Assert.Equal((3, 1), (effect.ScaleSize, calls));
+            Assert.Equal((3, 1, Vector3.Zero), (effect.ScaleSize, calls, effect.transform!.Position));
+            // It is removed on its way.
+            helper.ChangePosition(Vector3.One, 9, null);
             Effects.RemoveImmediate(effect.id);
         }
     }

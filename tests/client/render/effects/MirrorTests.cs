@@ -61,6 +61,12 @@ public sealed class MirrorTests : EffectTest
         Step();
         var picture = (RenderTexture)floor.SharedMaterial!.GetTexture("_ReflectionTex")!;
         Assert.Equal((true, false, 0), Assert.Single(_views));
+        Device.Window.Resize(Screen.Width * 2, Screen.Height);
+        Step();
+        Assert.Throws<ArgumentException>(() => RenderTextureFactory.Release(picture));
+        picture = (RenderTexture)floor.SharedMaterial.GetTexture("_ReflectionTex")!;
+        Assert.Equal(Screen.Width / 2, picture.Width);
+        _views.RemoveAt(0);
         Eye.Transform.EulerAngles = new(0, 180, 0);
         Step(2);
         Assert.Single(_views);

@@ -23,7 +23,7 @@ public sealed class PlaneReflectionHelper : MirrorSurface
 
     protected override void Prepare(Material material, Camera viewer)
     {
-        if (m_renderTexture == null) m_renderTexture = RTCameraUtils.NewPicture(Screen.Width, Screen.Height);
+        RTCameraUtils.Fit(ref m_renderTexture, Screen.Width, Screen.Height);
         RTCameraUtils.ReflectionRender(m_renderTexture, CameraManager.Instance.mainCamera.OrNull() ?? viewer, Transform.Position, Vector3.Up,
             m_offsetY, m_cullingMask);
         material.EnableKeyword(MaterialManager.RelflectionKeyWords);

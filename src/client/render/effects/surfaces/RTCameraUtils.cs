@@ -20,8 +20,14 @@ public static class RTCameraUtils
         return m_rtCamera;
     }
 
-    /// <summary>Half the size, which is sharp enough under waves.</summary>
-    internal static RenderTexture NewPicture(int width, int height) => RenderTextureFactory.Get(width / 2, height / 2, 16, RenderFormat.Rgb565);
+    /// <summary>Half the size, which is sharp enough under waves. After a change of the window's size the picture is a new one.</summary>
+    internal static void Fit(ref RenderTexture? picture, int width, int height)
+    {
+        (width, height) = (Math.Max(width / 2, 1), Math.Max(height / 2, 1));
+        if (picture != null && picture.Width == width && picture.Height == height) return;
+        Release(picture);
+        picture = RenderTextureFactory.Get(width, height, 16, RenderFormat.Rgb565);
+    }
 
     public static void Release(RenderTexture? rt) => RenderTextureFactory.Release(rt);
 

@@ -65,14 +65,12 @@ public sealed class WaterHelper : MirrorSurface
     {
         Blend(material, opaque: UseRefraction);
         if (!UseReflection) return;
-        if (m_reflectTexture == null)
-            m_reflectTexture = RTCameraUtils.NewPicture(viewer.PixelWidth, viewer.PixelHeight);
+        RTCameraUtils.Fit(ref m_reflectTexture, viewer.PixelWidth, viewer.PixelHeight);
         RTCameraUtils.ReflectionRender(m_reflectTexture, viewer, Transform.Position, Transform.Up, 0, ReflectionMask);
         material.EnableKeyword(MaterialManager.RelflectionKeyWords);
         material.Set(MaterialManager.ShaderPropId_ReflectionTex, m_reflectTexture);
         if (!UseRefraction) return;
-        if (m_refractTexture == null)
-            m_refractTexture = RTCameraUtils.NewPicture(viewer.PixelWidth, viewer.PixelHeight);
+        RTCameraUtils.Fit(ref m_refractTexture, viewer.PixelWidth, viewer.PixelHeight);
         RTCameraUtils.RefractionRender(m_refractTexture, viewer, Transform.Position, Transform.Up, ReflectionMask);
         material.EnableKeyword(MaterialManager.RelfractionKeyWords);
         material.Set(MaterialManager.ShaderPropId_RefractionTex, m_refractTexture);

@@ -64,7 +64,8 @@ public sealed class AvatarSkinningCombineMananger : Singleton<AvatarSkinningComb
         }
         catch (Exception failure)
         {
-            ULogFile.sharedInstance.LogErrorEx(LogFile.Exception, $"AvatarCombine Errer - CombineStep：{m_avatarCombineStep}  StackTrace：{failure}");
+            ULogFile.sharedInstance.LogErrorEx(LogFile.Exception,
+                $"AvatarCombine Errer - CombineStep：{m_avatarCombineStep}  StackTrace：{failure}");
             if (m_curAvatarController == controller) GiveUp(controller);
         }
     }
