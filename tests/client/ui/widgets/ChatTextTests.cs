@@ -47,6 +47,10 @@ public sealed class ChatTextTests : WidgetTest
         Assert.Equal(shown, Label(source, values).Value);
         Tap("Label", new(-142, 86));
         Assert.Equal(clicked, Heard());
+
+        Run("cs.SetText(at 'Label', 'Plain words')");
+        Tap("Label", new(-142, 86));
+        Assert.Equal("", Heard());
     }
 
     [Fact]

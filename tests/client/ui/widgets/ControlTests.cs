@@ -69,7 +69,8 @@ public sealed class ControlTests : WidgetTest
         Tap("Tabs/B");
         Assert.Equal(("1.0 own", Color.Blue, Color.Red), (Heard(), Part<Text>("Tabs/A/Text").Color, Part<Text>("Tabs/B/Text").Color));
         Assert.Same(Part<Image>("On").Sprite, Part<Image>("Tabs/B").Sprite);
-        Run("tabs:Clear()");
+        Run("tabs:BindFunction(function() tabs:Clear() end)");
+        Tap("Tabs/B");
         Tap("Tabs/A");
         Assert.Equal("", Heard());
     }
@@ -126,6 +127,28 @@ public sealed class ControlTests : WidgetTest
         Assert.Equal("", Heard());
     }
 
+    [Fact]
+    public void A_button_under_glass_is_released_even_if_the_finger_has_left_it()
+    {
+        Open("""<Button name="Below"/><Image name="Glass" hit="1"><c.PassButton/></Image>""");
+        Run("cs.AddOnDownListener(at 'Below', function() say 'down' end); cs.AddOnUpListener(at 'Below', function() say 'up' end)");
+        Press(OnScreen("Glass"));
+        MoveTo(new(3, 3));
+        Lift();
+        Assert.Equal("down up", Heard());
+    }
+
+    [Fact]
+    public void A_slot_keeps_the_colour_that_a_script_has_set()
+    {
+        Open("""<Image name="Slot" hit="1"><c.UIDrop m_ContainerImage="@Slot"/></Image>""");
+        Part<Image>("Slot").Color = Color.Green;
+        Tap("Slot");
+        MoveTo(new(3, 3));
+        At("Slot").GameObject.SetActive(false);
+        Assert.Equal(Color.Green, Part<Image>("Slot").Color);
+    }
+
     [Theory]
     [InlineData(false, "lock")]
     [InlineData(true, "dot")]
@@ -162,6 +185,12 @@ public sealed class ControlTests : WidgetTest
         Assert.Equal(60, At("List/Content").AnchoredPosition.y, 0.1f);
         Tap("List");
         Assert.Equal("click", Heard());
+
+        Pull("List", 0, -150);
+        At("List/Content/Row").GameObject.SetActive(false);
+        Lift();
+        Seconds(2);
+        Assert.Equal(0, At("List/Content").AnchoredPosition.y, 0.5f);
     }
 
     [Theory]

@@ -172,6 +172,12 @@ public sealed class ScriptListTests : WidgetTest
             Seconds(1);
             Assert.Equal((page, page), (InView(), Heard()));
         }
+        Pull("List", -140, 0);
+        At("List").GameObject.SetActive(false);
+        Lift();
+        At("List").GameObject.SetActive(true);
+        Seconds(1);
+        Assert.Equal(("2", -305, "2"), (InView(), MathF.Round(At("List/Content").AnchoredPosition.x), Heard()));
         Run("pages:Refresh(1)");
         Assert.Equal(("1", "1"), (InView(), Heard()));
     }
@@ -292,6 +298,22 @@ public sealed class ScriptListTests : WidgetTest
         Swipe("View", way * along.x, way * along.y);
         Seconds(1);
         Assert.True(Vector2.Distance(along * rest, At("View/Grid").AnchoredPosition) < 0.1f, $"{At("View/Grid").AnchoredPosition}");
+    }
+
+    [Fact]
+    public void A_list_hidden_while_it_is_pulled_springs_back()
+    {
+        Open("""
+            <Image name="View" wh="200 200" hit="1">
+              <c.UISrollView m_GridParent="@View/Grid"/><Node name="Grid" a="tl" pivot="0 1" wh="500 500"/>
+            </Image>
+            """);
+        Pull("View", 60, 0);
+        At("View").GameObject.SetActive(false);
+        Lift();
+        At("View").GameObject.SetActive(true);
+        Seconds(1);
+        Assert.Equal(0, At("View/Grid").AnchoredPosition.x);
     }
 
     [Theory]

@@ -45,6 +45,8 @@ public sealed class TextWidgetTests : IDisposable
         Assert.Empty(text.GetAllInChildren<Image>());
         text.sourcesText = "again " + tag;
         Assert.Same(picture, Assert.Single(text.GetAllInChildren<Image>()));
+        text.Value = "plain";
+        Assert.Empty(text.GetAllInChildren<Image>());
     }
 
     [Fact]

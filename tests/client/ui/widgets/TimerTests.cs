@@ -59,6 +59,21 @@ public sealed class TimerTests : WidgetTest
     }
 
     [Theory]
+    [InlineData("part('Time', 'CountdownTime'):StartLuaTime(1, part('Time', 'Text'), done, 1, '{0} {5}')")]
+    [InlineData("part('Time', 'TimeDesplayer'):SetDesplayFormat(nil); part('Time', 'TimeDesplayer'):SetTime(1, part('Time', 'Text'), done, 1)")]
+    public void A_countdown_with_an_invalid_format_ends_on_time(string start)
+    {
+        Open(Label);
+        var clock = new HandClock();
+        WallClock.Source = clock;
+        Run("done = function() say 'end' end; " + start);
+        clock.Pass(2000);
+        Seconds(2);
+        Assert.Equal("end", Heard());
+        Assert.Equal(2, Errors.RemoveAll(error => error.Contains("invalid pattern")));
+    }
+
+    [Theory]
     [InlineData(0, 90061, "25:01:01")]
     [InlineData(1, 90061, "(1 days)")]
     [InlineData(1, 5400, "(1 h)")]

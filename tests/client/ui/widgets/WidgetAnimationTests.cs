@@ -117,6 +117,41 @@ public sealed class WidgetAnimationTests : WidgetTest
         Assert.Equal(1, Part<Slider>("Bar").Value);
     }
 
+    [Fact]
+    public void Bars_and_objects_hidden_while_they_move_are_at_their_goal_when_shown_again()
+    {
+        Open("""<Node name="Box"><Image name="Fill"/><Node name="Thing"/><Slider name="Bar"/><Text name="Count"/></Node>""");
+        Anims.AddImageSlider(Part<Image>("Box/Fill"), 0, 1, 1);
+        Anims.AddPositionAnimation(At("Box/Thing"), Vector3.Zero, new(100, 0, 0), 2, 1);
+        Anims.AddSliderAnimWithText(0, 1, Part<Slider>("Box/Bar"), 0, 50, 100, Part<Text>("Box/Count"));
+        Seconds(0.25f);
+        At("Box").GameObject.SetActive(false);
+        Frames(2);
+        At("Box").GameObject.SetActive(true);
+        Assert.Equal((1, 100, "50/100"), (Part<Image>("Box/Fill").FillAmount, At("Box/Thing").LocalPosition.x, TextAt("Box/Count")));
+    }
+
+    [Fact]
+    public void Widgets_can_be_started_and_stopped_before_they_are_first_shown()
+    {
+        Open("""
+            <Node name="Box" active="0">
+              <Node name="Reel"><c.NumberLoopAni m_childItem="@Box/Reel/Cell" m_durationTime="1"/><Text name="Cell" wh="40 40"/></Node>
+              <Text name="Words"><c.TypewriterEffect/></Text><Image name="Flame"><c.FrameAnimPlayer/></Image>
+            </Node>
+            """);
+        Part<NumberLoopAni>("Box/Reel").Play(7);
+        Part<TypewriterEffect>("Box/Words").SetValue("Hello");
+        Part<TypewriterEffect>("Box/Words").JumpToEnd();
+        Part<FrameAnimPlayer>("Box/Flame").Init("Emoji/heart", 3);
+        Part<FrameAnimPlayer>("Box/Flame").Stop();
+        At("Box").GameObject.SetActive(true);
+        Frames(2);
+        Assert.Equal(("Hello", false), (TextAt("Box/Words"), Part<Image>("Box/Flame").Enabled));
+        Seconds(1);
+        Assert.Equal("7", TextAt("Box/Reel/Item0"));
+    }
+
     [Theory]
     [InlineData(0, 9, 7)]
     [InlineData(0, 9, 4)]

@@ -52,7 +52,7 @@ public sealed class FrameAnimPlayer : Behaviour
     {
         m_Image = Get<Image>();
         if (m_Image != null) m_Image.Enabled = false;
-        m_NeedPlay = m_Sprites is not null;
+        m_NeedPlay |= m_Sprites is not null && m_SpriteCommonName is null;
     }
 
     protected override void OnDestroyed() => ClearSprite(false);

@@ -30,13 +30,15 @@ public sealed class NumberLoopAni : Behaviour
     private readonly List<Transform> m_childRtfList = [];
     private Sprite?[] m_numberSpriteList = [];
     private Texture?[] m_numberTextureList = [];
-    private float m_itemHeight, m_currTime;
+    private float m_currTime;
 
     /// <summary>The current and the target position of the reel; both are 0 or less.</summary>
     private float m_realPosY, m_targetPosY;
     private int _firstShown = -1;
     private bool m_startAni;
 
+    // Measured when needed, because a hidden reel can already be started.
+    private float m_itemHeight => (m_childItem as RectTransform).OrNull()?.SizeDelta.y ?? 0;
     private int NumberCount => m_maxNumber - m_minNumber + 1;
 
     private RectTransform Strip => (RectTransform)Transform;
@@ -74,7 +76,6 @@ public sealed class NumberLoopAni : Behaviour
     protected override void OnCreated()
     {
         if (m_childItem is not RectTransform model || model == null) return;
-        m_itemHeight = model.SizeDelta.y;
         Strip.SizeDelta = Strip.SizeDelta with { y = m_itemHeight * m_itemCount };
         LoadPictures();
         for (var i = 0; i < m_itemCount; i++)
@@ -84,7 +85,7 @@ public sealed class NumberLoopAni : Behaviour
             m_childRtfList.Add(cell);
         }
         model.GameObject.SetActive(m_childRtfList.Contains(model));
-        SetChildTextNumber(0);
+        SetChildTextNumber(Math.Max(0, _firstShown));
     }
 
     protected override void OnDisabled() => ResetData(m_minNumber);

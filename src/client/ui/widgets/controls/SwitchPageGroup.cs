@@ -52,7 +52,8 @@ public sealed class SwitchPageGroup : Behaviour
         button.Clicked.Add(() =>
         {
             SwitchPach(index);
-            luaf?.Tell();
+            // The function for all tabs may have cleared them.
+            if (buttonGroups.Exists(tab => tab.luaFunction == luaf)) luaf?.Tell();
         });
         buttonGroups.Add(new GroupInfo(index, button.Get<Image>(), LabelOf(buttonTrans), OutlineOf(buttonTrans), button, luaf));
     }

@@ -87,6 +87,12 @@ public sealed class UISrollView : Behaviour, IPointerDown, IDrag, IPointerUp
         if (m_GridParent != null) m_StartVe3 = (Vector3)(View.Min - Grid.Rect.Min) with { z = Grid.LocalPosition.z };
     }
 
+    // A hidden list isn't told that the finger was lifted.
+    protected override void OnEnabled()
+    {
+        if (_finger is { } finger) OnPointerUp(finger);
+    }
+
     protected override void OnFrame()
     {
         if (!m_bUpdateEnd || m_GridParent == null) return;

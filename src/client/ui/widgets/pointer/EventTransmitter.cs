@@ -10,6 +10,7 @@ public sealed class EventTransmitter : Behaviour, IBeginDrag, IDrag, IEndDrag
 
     public UIEventDelegate? onDrag, onBeginDrag, onEndDrag;
     public ScrollRect?[] scrolls = [];
+    private PointerEvent? _drag;
 
     /// <summary>Setting one of these three adds a listener.</summary>
     public UIEventDelegate DragEvent { set => onDrag += value; }
@@ -22,7 +23,11 @@ public sealed class EventTransmitter : Behaviour, IBeginDrag, IDrag, IEndDrag
 
     public void ClearEvent() => onDrag = onBeginDrag = onEndDrag = null;
 
-    public void OnBeginDrag(PointerEvent e) => onBeginDrag?.Invoke(e);
+    public void OnBeginDrag(PointerEvent e)
+    {
+        _drag = e;
+        onBeginDrag?.Invoke(e);
+    }
 
     public void OnDrag(PointerEvent e)
     {
@@ -32,8 +37,15 @@ public sealed class EventTransmitter : Behaviour, IBeginDrag, IDrag, IEndDrag
 
     public void OnEndDrag(PointerEvent e)
     {
+        _drag = null;
         onEndDrag?.Invoke(e);
         e.EligibleForClick = true;
+    }
+
+    // A hidden control doesn't get the end of the drag, but the lists wait for it.
+    protected override void OnDisabled()
+    {
+        if (_drag is { } drag) OnEndDrag(drag);
     }
 
     protected override void OnCreated()

@@ -4,20 +4,28 @@ namespace Mirad;
 public sealed class PassButton : Behaviour, IPointerDown, IPointerUp, IPointerClick
 {
     private readonly List<UiHit> _hits = [];
+    private GameObject? _pressed;
 
-    public void OnPointerDown(PointerEvent e) => PassEvent<IPointerDown>(e, static (below, data) => below.OnPointerDown(data));
+    public void OnPointerDown(PointerEvent e)
+    {
+        _pressed = Below(e);
+        EventSystem.Execute<IPointerDown>(_pressed, e, static (below, data) => below.OnPointerDown(data));
+    }
 
-    public void OnPointerUp(PointerEvent e) => PassEvent<IPointerUp>(e, static (below, data) => below.OnPointerUp(data));
+    // Also after the finger has left, as the control would remain pressed.
+    public void OnPointerUp(PointerEvent e) => EventSystem.Execute<IPointerUp>(_pressed, e, static (below, data) => below.OnPointerUp(data));
 
     // A submit event also clicks the button, but without playing the click sound a second time.
     public void OnPointerClick(PointerEvent e) => PassEvent<ISubmit>(e, static (below, _) => below.OnSubmit());
 
     /// <summary>Passes an event to the next object under the finger, if the finger is on this one.</summary>
-    public void PassEvent<T>(PointerEvent data, Action<T, PointerEvent> function) where T : class, IUiEventHandler
+    public void PassEvent<T>(PointerEvent data, Action<T, PointerEvent> function) where T : class, IUiEventHandler =>
+        EventSystem.Execute(Below(data), data, function);
+
+    private GameObject? Below(PointerEvent data)
     {
-        if (data.Current != GameObject) return;
+        if (data.Current != GameObject) return null;
         EventSystem.CastAll(data.Position, _hits);
-        var below = _hits.FindIndex(hit => hit.GameObject != GameObject);
-        if (below >= 0) EventSystem.Execute(_hits[below].GameObject, data, function);
+        return _hits.Find(hit => hit.GameObject != GameObject).GameObject;
     }
 }

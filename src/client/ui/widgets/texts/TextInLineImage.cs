@@ -51,6 +51,17 @@ public sealed partial class TextInLineImage : ExGradientText
         }
     }
 
+    /// <summary>Setting another text than <see cref="sourcesText"/> also removes the pictures.</summary>
+    public override string Value
+    {
+        get => base.Value;
+        set
+        {
+            if (m_vexPoses.Count > 0 && value != base.Value) ClearImages();
+            base.Value = value;
+        }
+    }
+
     /// <summary>Sets the anchor by its number, from 0 (upper left) to 8 (lower right).</summary>
     public void SetAlignment(int al) => Anchor = (TextAnchor)al;
 

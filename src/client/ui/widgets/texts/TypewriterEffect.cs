@@ -42,7 +42,7 @@ public sealed class TypewriterEffect : Behaviour
     protected override void OnCreated()
     {
         m_Text = Get<Text>();
-        m_IsFinish = m_Text == null;
+        m_IsFinish |= m_Text == null;
     }
 
     protected override void OnFrame()

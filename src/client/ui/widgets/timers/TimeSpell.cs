@@ -31,7 +31,21 @@ internal readonly record struct TimeSpell(int Total)
     public void Show(Text? label, int style, string pattern, string roundedUpKey, bool warns)
     {
         if (label == null || style is not (0 or 1)) return;
-        var words = style == 0 ? AsClock() : string.Format(pattern, InWords(roundedUpKey));
+        var words = style == 0 ? AsClock() : Fill(pattern, InWords(roundedUpKey));
         label.Value = warns ? $"<color=red>{words}</color>" : words;
+    }
+
+    // With an invalid pattern, the countdown continues, because a script waits for its end.
+    private static string Fill(string pattern, string words)
+    {
+        try
+        {
+            return string.Format(pattern, words);
+        }
+        catch (Exception e) when (e is FormatException or ArgumentNullException)
+        {
+            Log.Error($"A countdown has the invalid pattern \"{pattern}\".");
+            return words;
+        }
     }
 }
