@@ -7,6 +7,7 @@ public sealed partial class GameServer
 {
     private const int RefusedEntry = 1;
     private const double SaveInterval = 60; // Seconds.
+    private const double SilentSeconds = 15; // Clients send a heartbeat every 11 seconds.
     private const float ReconnectTimeout = 90; // Seconds that a character stays in the world after its connection is lost.
 
     private readonly Requests<Client> _requests;
@@ -73,6 +74,7 @@ public sealed partial class GameServer
 
     private void Handle(Client client, ushort id, byte[] body)
     {
+        if (client.Player is { } player) player.HeardAt = _loop.Now;
         if (!Answers.TryGetValue(id, out var answer)) _requests.Handle(client, id, body);
         else if (answer.Refusal is { } refusal) client.Peer.Send(refusal);
         else if (answer.Delay > 0) _loop.After(answer.Delay, () => _requests.Handle(client, id, body));
@@ -158,9 +160,8 @@ public sealed partial class GameServer
         client.Peer.Send(new GS2U_SelPlayerResult { m_result = hero == null ? RefusedEntry : 0 });
         if (hero == null) return;
 
-        // Whoever lost the connection with another character doesn't come back for it.
-        foreach (var other in _heroes.Of(client.Account))
-            if (other != hero && _players.TryGetValue(Codes.Player(other.Id), out var left) && left.Peer == null) Remove(left);
+        RemoveLost(hero);
+        _loop.After(SilentSeconds, () => RemoveLost(hero));
 
         var career = _plan.Careers.First(career => career.Id == hero.Career);
         var wasOnline = _players.TryGetValue(code, out var player);
@@ -186,6 +187,18 @@ public sealed partial class GameServer
         SendTasks(player);
         // The message that announces a new map may have been lost with the connection.
         if (!wasOnline || !client.IsReconnecting || player.IsEntering) SendLoadMap(player);
+    }
+
+    // Whoever lost the connection with another character doesn't come back for it. A second window may play one.
+    private void RemoveLost(Hero hero)
+    {
+        foreach (var other in _heroes.Of(hero.Account))
+        {
+            if (other == hero || !_players.TryGetValue(Codes.Player(other.Id), out var left)) continue;
+            if (left.Peer != null && _loop.Now - left.HeardAt < SilentSeconds) continue;
+            left.Peer?.Close();
+            Remove(left);
+        }
     }
 
     private void SendOwnState(Player player)

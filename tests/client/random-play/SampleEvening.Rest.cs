@@ -135,7 +135,9 @@ internal sealed partial class SampleEvening
                 // The line may take the wish with it.
                 asked = frame + 200;
             }
-            calm = IsCalm && _other.Self != null && _other.Map == City ? calm + 1 : 0;
+            // The last character may still be waited for.
+            var areAlone = _servers.Ask(static world => world.Players.Count == 2);
+            calm = IsCalm && areAlone && _other.Self != null && _other.Map == City ? calm + 1 : 0;
             Step();
             Thread.Sleep(1 + frame / 200);
         }
