@@ -46,8 +46,15 @@ public class SA_Dead : CharacterAutomatState
         (m_curve, m_time, m_hitFloatCurve, m_hitFloatTime, m_isHit, m_dissolveTime, m_dissolvePercent) = (null, 0, null, 0, false, 0, 0);
         m_dieEffectData = DieEffectData.Get((m_owner as Monster)?.MonsterBaseData?.DieEffect ?? DefaultDeath);
         // Without a row there is no death animation.
-        if (m_owner.SpecDead || m_dieEffectData == null) Dead();
-        else InitNormalDead(m_dieEffectData);
+        if (m_owner.SpecDead || m_dieEffectData == null)
+        {
+            EndHits();
+            Dead();
+        }
+        else
+        {
+            InitNormalDead(m_dieEffectData);
+        }
     }
 
     private static void RemoveEffect(ref uint id)
@@ -106,7 +113,12 @@ public class SA_Dead : CharacterAutomatState
     {
         m_hitTotalTime -= dt;
         m_hitDeltaTime -= dt;
-        if (MayBeHit || m_owner.HasFlag(ECharacterFlag.WillDead)) return;
+        if (!MayBeHit) EndHits();
+    }
+
+    private void EndHits()
+    {
+        if (m_owner.HasFlag(ECharacterFlag.WillDead)) return;
         m_owner.SetFlag(ECharacterFlag.WillDead, true);
         GameSig.Scene.emit_CharacterWillDead(m_owner);
     }

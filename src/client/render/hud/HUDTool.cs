@@ -20,7 +20,7 @@ public static class HUDTool
     /// <summary>The top of a character's head, in canvas units from the lower left.</summary>
     /// <param name="maxHeight">The maximum height; 0 for no limit.</param>
     public static Vector3 ComputeHeadLocationCha(Character? character, float maxHeight = 0) =>
-        character == null || character.code == 0 || character.transform == null
+        character == null || character.code == 0 || character.transform.OrNull() is not { GameObject.ActiveInHierarchy: true }
             ? HUDImpossableLocation
             : ComputeHUDLocationCore(character.position + CharacterUtils.GetHeadRelativePos(character, maxHeight));
 

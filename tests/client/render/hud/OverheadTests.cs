@@ -18,6 +18,7 @@ public sealed class OverheadTests : MapScreenTest
     {
         Table("title", "ID,Name,Icon,MustShow,NeverShow\n1,MapCity,badge,0,\n2,MapTrial,badge,0,105");
         Table("Emoji", "ID,Effect,EffectTime\n1,UI/Fx_UI_AutoAttack,2000");
+        Table("Character_Ambit", "Index,ID,Quality\n1_0,1,0");
         Table("CarBase", "ID,Type,ModelBase,Scale,NameString\n1,1,11,100,MapCity");
         Table("Model", "ID,Model,ModelLow,Semidiameter\n11,Cars/Cart,Cars/Cart,1");
         Table("Dungeon_machine", "ID,Name,Type,Model,Scale,Hp\n1,MapCity,13,Cars/Cart,10000,1");
@@ -170,6 +171,30 @@ public sealed class OverheadTests : MapScreenTest
     }
 
     [Fact]
+    public void Who_lies_dead_when_it_comes_into_view_has_no_name_until_it_is_revived()
+    {
+        Kind(EMapAI.WildMap, "CorpseRemain", "1");
+        Arrive();
+        var code = CharacterUtils.GenerateCode(42, ObjectType.Player);
+        Receive(new GS2U_PlayerList { m_info_list = [new() { m_id = code, m_career = 1, m_name = "Bo", m_x = 11, m_y = 10, m_maxhp = 1000 }] });
+        Pass(0.3);
+        Assert.Equal(["Ilka"], Rows);
+        Receive(new GS2U_PlayerRebornResult { m_playerID = code, m_x = 11, m_y = 10 });
+        Pass(0.3);
+        Assert.Equal(["Bo", "Ilka"], Rows.Order());
+    }
+
+    [Theory, InlineData("True", true), InlineData("False", false)]
+    public void A_person_whom_the_map_keeps_hidden_has_no_name(string isActive, bool isNamed)
+    {
+        Table("Npc", "ID,name,type,modelid,multiple\n1,MapCity,1,11,100");
+        Map("field", MapText.Element("NpcStub", "Keeper", 11, 10, MapText.Number("m_id", 1) + MapText.Number("m_dataId", 1)
+            + $"""<m_isActive type="Atom" valueType="System.Boolean" value="{isActive}"/>"""));
+        Arrive();
+        Assert.Equal(isNamed, Rows.Contains(Say("MapCity")));
+    }
+
+    [Fact]
     public void Who_waits_for_a_new_display_when_the_map_is_left_gets_none()
     {
         Arrive();
@@ -243,7 +268,6 @@ public sealed class OverheadTests : MapScreenTest
     [Fact]
     public void A_rider_who_changes_sides_loses_its_name_again_once_the_car_moves()
     {
-        Table("Character_Ambit", "Index,ID,Quality\n1_0,1,0");
         Arrive();
         var rider = Stranger(42, 11, 10, Player.DefaultOnCarrierAttributeState);
         Assert.True(rider.IsOnConvoyCar());
@@ -453,7 +477,6 @@ public sealed class OverheadTests : MapScreenTest
     [Fact]
     public void A_frame_over_a_crowd_makes_no_garbage()
     {
-        Table("Character_Ambit", "Index,ID,Quality\n1_0,1,0");
         Arrive();
         var crowd = Enumerable.Range(50, 5).Select(id => Stranger(id, id - 42, 10)).ToArray();
         var wolf = Wolf(1, 11, 10);
