@@ -112,13 +112,13 @@ public abstract class BasicTask(TaskData m_TaskData)
 
     private void NextAction()
     {
-        if (TaskManager.IsStoppedNow(m_TaskData)) m_TaskState = TaskState.Exception;
-        else if (m_TaskStep + 1 < m_ActionList.Count) StartStep();
-        else
+        if (m_TaskStep + 1 == m_ActionList.Count)
         {
             m_TaskState = TaskState.Finish;
             EndTask();
         }
+        else if (TaskManager.IsStoppedNow(m_TaskData)) m_TaskState = TaskState.Exception;
+        else StartStep();
     }
 
     /// <summary>Ending a task before it is finished makes it fail.</summary>

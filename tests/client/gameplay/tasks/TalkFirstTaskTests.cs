@@ -1,4 +1,5 @@
 using Mirad.Engine;
+using Mirad.Sample;
 using Network.Messages;
 using VeRazov;
 using Xunit;
@@ -83,6 +84,20 @@ public sealed class TalkFirstTaskTests : MapScreenTest
         Assert.Equal((uint)Work, Assert.Single(Requests<U2GS_TaskProgressUpdate>()).m_taskID);
         Assert.Equal("idle", Me.animation.AnimationName);
         Assert.Equal((false, false, true), (Tasks.isInTaskAction, IsOpen("TaskExplorePanel"), ShowsButtons));
+    }
+
+    [Fact]
+    public void Work_that_is_done_is_reported_although_a_panel_has_opened_meanwhile()
+    {
+        WalkAndTalk(Work);
+        Write("PrefabsInfo/UIPrefabPath.bin", PanelTable.FromCsv("panels.csv", "panel,template,traits,with\nShop,,stops-tasks,"));
+        Write("resources/Shop.ui.xml", "<Node a=\"fill\"/>");
+        PackagedResources.Refresh();
+        UIManager.Instance.LoadUIPrefabSpriteInfo();
+        UIManager.Instance.OpenScene<UIScene>("Shop");
+        Script("worked = true");
+        Pass(1);
+        Assert.Single(Requests<U2GS_TaskProgressUpdate>());
     }
 
     [Fact]
