@@ -193,6 +193,11 @@ public sealed class SceneLookTests : FightTest
         Enter(true);
         var wolf = Wolf(1, 5, 5);
         GameSettingManager.Instance.HideNormalMonster = true;
+        var shadow = wolf.characterSkin!.ShadowSimple!;
+        Assert.True(shadow.Enabled);
+        wolf.Hide(Holder.Photo, true);
+        Assert.False(shadow.Enabled);
+        wolf.Hide(Holder.Photo, false);
         Scene.InitPhotoSetting();
         Scene.ResetPhotoSetting();
         Assert.False(wolf.HasFlag(ECharacterFlag.Render));

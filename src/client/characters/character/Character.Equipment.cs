@@ -254,9 +254,10 @@ public partial class Character
     public void TryEnableSimpleShadow(bool enable)
     {
         if (characterSkin?.ShadowSimple is not { } shadow) return;
-        // A monster that the player's settings hide still has its shadow, so that one can see where it is.
+        // A monster that only the player's settings hide still has its shadow, so that one can see where it is.
+        var isStillThere = IsMonster() && !IsDead() && !_life.Hidden.IsHeldBy(~Holder.Settings);
         shadow.Enabled = enable && HasFlag(ECharacterFlag.Render) && (!GameSettingManager.Instance.HideFastShadow || IsLocalPlayer())
-                         || IsMonster() && GameSettingManager.Instance.HideNormalMonster;
+                         || isStillThere && GameSettingManager.Instance.HideNormalMonster;
     }
 
     public void EnableHUD(bool enable)
