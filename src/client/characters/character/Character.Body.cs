@@ -169,6 +169,8 @@ public partial class Character
     /// <summary>True while there is a reason to hide the character.</summary>
     public virtual bool IsHidden => _life.Hidden.IsHeld;
 
+    public bool IsHiddenBy(Holder why) => _life.Hidden.IsHeldBy(why);
+
     /// <summary>Hides the character for this reason, or ends the reason. It is seen when there is none left.</summary>
     public virtual void Hide(Holder why, bool hides)
     {

@@ -73,7 +73,9 @@ public sealed partial class HUDData
     public void RefrashHUDLocation()
     {
         var head = HUDTool.ComputeHeadLocationCha(character);
-        hudObject.SetLocation(HUDTool.HidesLabels ? HUDTool.HUDImpossableLocation : head,
+        // In crowds only the bodies are left out, but a photo is to show nothing of those who aren't in it.
+        var isUnnamed = HUDTool.HidesLabels || character.IsHiddenBy(Holder.Photo);
+        hudObject.SetLocation(isUnnamed ? HUDTool.HUDImpossableLocation : head,
             character.IsMonsterBoss() ? HUDTool.ComputeHeadLocationCha(character, m_maxCombatHUDHeight) : head);
     }
 

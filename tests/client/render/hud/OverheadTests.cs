@@ -195,6 +195,19 @@ public sealed class OverheadTests : MapScreenTest
     }
 
     [Fact]
+    public void Who_is_left_out_of_a_photo_has_no_name_in_it()
+    {
+        Arrive();
+        Stranger(42, 11, 10).Name = "Bo";
+        foreach (var isIn in (bool[])[true, false, true])
+        {
+            Scene.PhotoSetting(GameSceneManager.OtherPlayersIndex, isIn);
+            Pass(0.1);
+            Assert.Equal(isIn, Rows.Contains("Bo"));
+        }
+    }
+
+    [Fact]
     public void Who_waits_for_a_new_display_when_the_map_is_left_gets_none()
     {
         Arrive();
