@@ -61,6 +61,8 @@ public abstract class TweenBase : Behaviour
     public string callWhenFinished = "";
 
     private bool mStarted;
+    /// <summary>True from <see cref="Begin{T}"/> to the end.</summary>
+    private bool _hasGoal;
     private float mStartTime;
     private float mFactor;
 
@@ -88,8 +90,8 @@ public abstract class TweenBase : Behaviour
     [NotData]
     public float tweenFactor { get => mFactor; set => mFactor = Numbers.Clamp01(value); }
 
-    /// <summary>True if it was hidden before its end and continues when it is enabled.</summary>
-    protected bool IsInterrupted => mFactor is > 0f and < 1f;
+    /// <summary>True if it was hidden before its end, or from its start, and continues when it is enabled.</summary>
+    protected bool IsInterrupted => _hasGoal || mFactor is > 0f and < 1f;
 
     /// <summary>Resets the object's tween of this type to its start, or adds one.</summary>
     public static T Begin<T>(GameObject go, float duration) where T : TweenBase, new()
@@ -100,6 +102,7 @@ public abstract class TweenBase : Behaviour
         (tween.mStarted, tween.mFactor) = (false, 0f);
         tween.Head(forward: true);
         tween.Enabled = true;
+        tween._hasGoal = true;
         return tween;
     }
 
@@ -157,7 +160,7 @@ public abstract class TweenBase : Behaviour
     {
         if (duration > 0f) return;
         Sample(1f, true);
-        Enabled = false;
+        (Enabled, _hasGoal) = (false, false);
     }
 
     protected override void OnFrame() => Advance();
@@ -190,7 +193,7 @@ public abstract class TweenBase : Behaviour
         {
             mFactor = Numbers.Clamp01(mFactor);
             Sample(mFactor, true);
-            Enabled = false;
+            (Enabled, _hasGoal) = (false, false);
             NotifyEnd();
             return;
         }

@@ -103,6 +103,8 @@ public sealed class ControlTests : WidgetTest
         Assert.True(Shows("Box/Overlay"));
         Tap("Other");
         Assert.False(Shows("Box/Overlay"));
+        Part<ComboBox>("Box").Items = ["one", "two"];
+        Assert.Equal("two", TextAt("Box/Text"));
     }
 
     [Fact]
@@ -281,6 +283,19 @@ public sealed class ControlTests : WidgetTest
         Frames(2);
         Tap("Bag");
         Assert.Equal("new", Heard());
+    }
+
+    [Fact]
+    public void A_pooled_cell_forgets_the_tip_and_the_sizes_of_its_last_user()
+    {
+        Open("""<Node name="Bag"/>""");
+        var cell = UIManager.Instance.GetItemPrefabInfo(At("Bag").GameObject)!;
+        var shape = cell.itemObj.GetOrAdd<ItemClassPrefab>();
+        shape.ApplyTips();
+        shape.SetFlagSize(2);
+        UIManager.Instance.ReleaseItem(cell.itemObj);
+        Assert.Same(cell, UIManager.Instance.GetItemPrefabInfo(At("Bag").GameObject));
+        Assert.Equal((false, 1), (cell.image3!.TakesHits, cell.itemTrans.Find("RawImage")!.LocalScale.x));
     }
 
     [Fact]

@@ -42,6 +42,9 @@ public sealed class ScriptListTests : WidgetTest
             cs.AddLoopScrollArrowAdapterByLua(at "List/Content", at "List", list, at "Up", at "Down", function(i) say(i) end, always)
               :StartAutoShowArrow()
             """);
+        At("List").GameObject.SetActive(false);
+        Frames(1);
+        At("List").GameObject.SetActive(true);
         Frames(10);
         Assert.Equal(("0 1 2 3", false, true), (InView(), Shows("Up"), Shows("Down")));
         Swipe("List", 0, 120, 6);
@@ -57,6 +60,11 @@ public sealed class ScriptListTests : WidgetTest
         var garbage = GC.GetAllocatedBytesForCurrentThread();
         Frames(10);
         Assert.Equal(garbage, GC.GetAllocatedBytesForCurrentThread());
+
+        Run("cs.DestroyAllChild(at 'List/Content')");
+        Frames(1);
+        Run("list:Refresh()");
+        Assert.Equal("96 97 98 99", InView());
     }
 
     [Fact]

@@ -67,14 +67,16 @@ public sealed class TweenTests : GameTest
         Assert.Equal(part, _thing.Transform.LocalPosition.y, 0.0001f);
     }
 
-    [Fact]
-    public void A_slider_wraps_at_each_whole_number_even_if_it_was_hidden_meanwhile()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(2)]
+    public void A_slider_wraps_at_each_whole_number_even_if_it_was_hidden_meanwhile(int framesBefore)
     {
         var slider = _thing.Add<Slider>();
         var reported = 0f;
         var tween = TweenSliderValue.Begin(_thing, 1f, 2.25f);
         tween.onValueUpdate = value => reported = value;
-        Step(2, 0.25f);
+        Step(framesBefore, 0.25f);
         _thing.SetActive(false);
         _thing.SetActive(true);
         Step(5, 0.25f);

@@ -23,7 +23,15 @@ public sealed class ComboBox : Behaviour, IPointerClick
     private bool m_autoHide = true;
     private RectTransform? _itemsRectTransfrom;
 
-    public List<string> Items { get; set; } = [];
+    public List<string> Items
+    {
+        get;
+        set
+        {
+            field = value;
+            ShowChoice();
+        }
+    } = [];
 
     /// <summary>If true, touching another widget closes the open list.</summary>
     public bool AutoHide { get => m_autoHide; set => m_autoHide = value; }

@@ -79,6 +79,7 @@ public sealed class ItemPrefabInfo
         isUsing = false;
         UIScene.RemovePictures(itemObj);
         PooledLook.Restore(itemObj);
+        itemObj.Get<ItemClassPrefab>()?.ClearTips();
         itemObj.SetActive(false);
         if (UIManager.uiPoolObjectTransofrm.OrNull() is { } pool) itemTrans.SetParent(pool, false);
         for (var i = 0; i < s_marks.Length; i++)

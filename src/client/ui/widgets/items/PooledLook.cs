@@ -10,7 +10,7 @@ internal sealed class PooledLook
 {
     private static readonly ConditionalWeakTable<GameObject, PooledLook> s_looks = [];
 
-    private readonly Dictionary<Transform, bool> _children = [];
+    private readonly Dictionary<Transform, (bool Shown, Vector3 Scale)> _children = [];
     private readonly List<(Graphic Graphic, bool Enabled, Color Color, Material? Material, string? Text)> _graphics = [];
 
     private readonly string _pool;
@@ -18,7 +18,7 @@ internal sealed class PooledLook
     private PooledLook(GameObject widget, string pool)
     {
         _pool = pool;
-        foreach (var child in widget.Transform) _children.Add(child, child.GameObject.ActiveSelf);
+        foreach (var child in widget.Transform) _children.Add(child, (child.GameObject.ActiveSelf, child.LocalScale));
         foreach (var graphic in widget.GetAllInChildren<Graphic>(true))
             _graphics.Add((graphic, graphic.Enabled, graphic.Color, graphic.Material, (graphic as Text)?.Value));
     }
@@ -32,7 +32,12 @@ internal sealed class PooledLook
     public static void Restore(GameObject widget)
     {
         if (!s_looks.TryGetValue(widget, out var look)) return;
-        foreach (var child in widget.Transform) KivoUtils.SetActiveSelf(child, look._children.GetValueOrDefault(child));
+        foreach (var child in widget.Transform)
+        {
+            var known = look._children.TryGetValue(child, out var own);
+            KivoUtils.SetActiveSelf(child, own.Shown);
+            if (known) child.LocalScale = own.Scale;
+        }
         foreach (var (graphic, enabled, color, material, text) in look._graphics)
         {
             if (graphic == null) continue;

@@ -161,7 +161,7 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
         for (var i = _itemList.Count - 1; i >= 0; i--)
         {
             var row = _itemList[i];
-            if (row.PositionIndex >= start && row.PositionIndex < end) continue;
+            if (row != null && row.PositionIndex >= start && row.PositionIndex < end) continue;
             _itemList.RemoveAt(i);
             if (row == null) continue;
             row.Clear(row.PositionIndex);
@@ -173,7 +173,10 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
     public void CreateItem(int index)
     {
         if (itemPrefab == null) return;
-        if (!_unUsedQueue.TryDequeue(out var row)) row = AddChild(Content, itemPrefab)!.Add<LoopScrollerIndexByLua>();
+        // Scripts may have destroyed some rows.
+        LoopScrollerIndexByLua? row;
+        while (_unUsedQueue.TryDequeue(out row) && row == null) { }
+        if (row == null) row = AddChild(Content, itemPrefab)!.Add<LoopScrollerIndexByLua>();
         // The row is registered before scripts are called: if they fail, the next frame must not create another one.
         row.Scroller = this;
         row.PositionIndex = index;

@@ -129,8 +129,6 @@ public abstract class ScrollArrowAdapter : Behaviour
 
     protected float Distance(RectTransform item) => MathF.Abs(item.AnchoredPosition[(int)Along]);
 
-    protected override void OnDisabled() => waitFrame = None;
-
     protected override void OnFrame()
     {
         if (waitFrame > 0) waitFrame--;
