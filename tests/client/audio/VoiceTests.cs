@@ -124,6 +124,15 @@ public sealed class VoiceTests : SceneTest
     }
 
     [Fact]
+    public void A_recording_ends_with_the_characters_time_in_the_game()
+    {
+        Speak(3);
+        LoadPlayer().BackToLogin();
+        Voice.Update(15);
+        Assert.Equal((false, 0), (_device.Microphone.IsOn, Requests<U2GS_VoiceChatInfo>().Count));
+    }
+
+    [Fact]
     public void The_host_gets_a_file_to_write_down_and_its_text_follows_the_message()
     {
         PlatformToGame.BIS_SOUND2STR = true;

@@ -35,7 +35,11 @@ public sealed partial class VoIPManager : Singleton<VoIPManager>
     }
 
     /// <summary>The character leaves the game.</summary>
-    public void BackToLogin() => _login = new();
+    public void BackToLogin()
+    {
+        if (RecordTag) CancelRecord();
+        _login = new();
+    }
 
     public void Update(float dt)
     {
