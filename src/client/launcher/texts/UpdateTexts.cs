@@ -15,7 +15,7 @@ public static class UpdateTexts
     private static TextArrars ReadableIn(string language)
     {
         var texts = new TextArrars(language);
-        return texts.UpDateText6.All(HasGlyph) ? texts : new(LanguageSelector.DefaultLanguage);
+        return !Hardware.Present || texts.UpDateText6.All(HasGlyph) ? texts : new(LanguageSelector.DefaultLanguage);
 
         static bool HasGlyph(char letter) => Hardware.Current.Glyphs.Measure("", 20, FontStyle.Normal, letter, out _);
     }
