@@ -136,15 +136,22 @@ public sealed class WeatherTests : SceneTest
         Assert.Equal(($"set {endsWith}", false), (RenderSettings.Lightmaps[0].Name, Mixes(ground)));
     }
 
-    [Fact]
-    public void Fog_does_not_shorten_the_view_on_the_next_map()
+    [Theory, InlineData(Town), InlineData(Field + 1)]
+    public void Fog_does_not_lie_over_the_next_map_even_in_the_same_scene(int next)
     {
+        Table("Mapsetting", $"""
+            ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc
+            {Town},town,999,town_PathGrid.bytes,town_wayPoint.bytes,town_MapInfo.xml
+            {Field},field,1,field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml
+            {Field + 1},field,1,field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml
+            """);
         Enter(Field, 10, 10);
+        var own = RenderSettings.FogEnd;
         WeatherManager.Instance.ImpWeahterEffect(1, 0);
         var eye = CameraManager.Instance.mainCamera!;
         Assert.Equal((51f, Color.Red), (eye.Far, eye.Background));
-        Enter(Town, 10, 10);
-        Assert.Equal((CameraConfig.cameraFarPlane, CameraConfig.background), (eye.Far, eye.Background));
+        Enter(next, 10, 10);
+        Assert.Equal((own, CameraConfig.cameraFarPlane, CameraConfig.background), (RenderSettings.FogEnd, eye.Far, eye.Background));
     }
 
     [Fact]

@@ -13,6 +13,22 @@ public sealed partial class WeatherManager
         public VFXBase? Effect;
         public GameObject? Sky;
         public Material? SkyMaterial;
+        public Air? OfScene;
+    }
+
+    /// <summary>What the scene itself has set. It comes back with the next map, which may have the same scene and no weather.</summary>
+    private sealed record Air(bool Fog, Color FogColor, float Start, float End, AmbientMode Mode, Color Ambient, Color Background, float Far)
+    {
+        public static Air? Of(Camera? camera) => camera == null ? null : new(RenderSettings.Fog, RenderSettings.FogColor,
+            RenderSettings.FogStart, RenderSettings.FogEnd, RenderSettings.AmbientMode, RenderSettings.AmbientColor, camera.Background, camera.Far);
+    }
+
+    private void BringBack(Air air)
+    {
+        SetSceneFog(air.FogColor, air.Start, air.End, air.Fog);
+        SetSceneAmbient(air.Ambient, 1, (int)air.Mode);
+        CameraManager.Instance.SetCameraBackgroundColor(air.Background);
+        CameraManager.Instance.SetCameraFarClipPlane(air.Far);
     }
 
     public void InitSceneWeatherEnvironmentSetting()

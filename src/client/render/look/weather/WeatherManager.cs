@@ -79,6 +79,7 @@ public sealed partial class WeatherManager : Singleton<WeatherManager>
         if (mapWeatherData == _now.Row) return;
         var atOnce = weatherChangeTime <= 0;
         EndFlash();
+        _now.OfScene ??= Air.Of(CameraManager.Instance.mainCamera);
         _now.Enabled = true;
         _now.ChangedFrames = 0;
         _now.Row = mapWeatherData;
@@ -169,6 +170,7 @@ public sealed partial class WeatherManager : Singleton<WeatherManager>
             if (_now.Effect != null) VFXManager.Instance.RemoveImmediate(_now.Effect.id);
             foreach (var effect in _now.Rains) effect.Unload(unloadMesh);
             EnableSkyBox(true);
+            if (_now.OfScene is { } air) BringBack(air);
         }
         catch (Exception e)
         {
