@@ -297,6 +297,9 @@ public sealed class ChatListTests : WidgetTest
         fitter.isLock = true;
         Add(70);
         Assert.Equal((180, 50), (stack.Rect.Height, stack.AnchoredPosition.y));
+        At("View").SizeDelta = new(200, 60);
+        fitter.isLock = false;
+        Assert.Equal(120, stack.AnchoredPosition.y);
 
         void Add(float height)
         {

@@ -107,6 +107,13 @@ public sealed class ModelWidgetTests : WidgetTest
         Assert.True(SFXManager.Instance.IsPlayingSound(Gallop));
         At("Area").GameObject.SetActive(false);
         Assert.False(SFXManager.Instance.IsPlayingSound(Gallop));
+
+        At("Area").GameObject.SetActive(true);
+        while (After(rider, 0.5f) != "run_mount") { }
+        rider.MountId = 0;
+        rider.SyncMountState(0);
+        After(rider, 0.1f);
+        Assert.False(SFXManager.Instance.IsPlayingSound(Gallop));
     }
 
     [Fact]

@@ -275,7 +275,7 @@ public sealed class ScriptListTests : WidgetTest
     {
         Open($"""
             <Node name="Frame" wh="100 40">
-              <Grid name="Cells" cell="40 40" spacing="10 0">{string.Concat(Enumerable.Repeat("<Node/>", cells))}</Grid>
+              <Grid name="Cells" cell="40 40" spacing="10 0">{string.Concat(Enumerable.Repeat("<Node/>", cells))}<Node active="0"/></Grid>
             </Node>
             """);
         Run("cs.AddLoopRollShow(at 'Frame/Cells', false, 1 / 240, true, 1)");

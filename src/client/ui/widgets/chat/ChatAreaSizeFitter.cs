@@ -9,7 +9,8 @@ public sealed class ChatAreaSizeFitter : Behaviour
 {
     /// <summary>From the top.</summary>
     private readonly List<(RectTransform Child, float Height)> m_ChildHeights = [];
-    private float m_MinHeight, m_Spacing, m_TotalHeight, m_ChatAreaHeight;
+    private float m_MinHeight, m_Spacing, m_TotalHeight;
+    private float? m_ChatAreaHeight;
     private int m_MaxChildCount = int.MaxValue;
     private bool m_IsLock;
 
@@ -32,7 +33,14 @@ public sealed class ChatAreaSizeFitter : Behaviour
 
     public int maxChildCount { get => m_MaxChildCount; set => m_MaxChildCount = value; }
 
-    [NotData] public float chatAreaHeight { get => m_ChatAreaHeight; set => m_ChatAreaHeight = value; }
+    /// <summary>The height of the view, unless a script has set another one.</summary>
+    [NotData]
+    public float chatAreaHeight
+    {
+        get => m_ChatAreaHeight ?? (Transform.Parent as RectTransform)?.Rect.Height ?? 0;
+        set => m_ChatAreaHeight = value;
+    }
+
 
     private float m_ChildrenHeight => m_ChildHeights.Sum(entry => entry.Height);
 
@@ -86,7 +94,6 @@ public sealed class ChatAreaSizeFitter : Behaviour
     {
         if (Get<RowLayoutGroup>() is { } rows)
             (m_MinHeight, m_Spacing) = (rows.Padding.Top + rows.Padding.Bottom, rows.Spacing);
-        if (Transform.Parent is RectTransform view) chatAreaHeight = view.Rect.Height;
     }
 
     protected override void OnEnabled() => SetDirty(false);

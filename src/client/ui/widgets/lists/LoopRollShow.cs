@@ -50,8 +50,14 @@ public sealed class LoopRollShow : Behaviour
         m_tweenPosition.style = TweenBase.Style.PingPong;
     }
 
-    private float GridLength() =>
-        m_gridLayout.OrNull() is { } grid ? Transform.ChildCount * (grid.CellSize[Along] + grid.Spacing[Along]) - grid.Spacing[Along] : 0;
+    private float GridLength()
+    {
+        if (m_gridLayout.OrNull() is not { } grid) return 0;
+        var cells = 0;
+        foreach (var child in Transform)
+            if (child.GameObject.ActiveSelf) cells++;
+        return cells * (grid.CellSize[Along] + grid.Spacing[Along]) - grid.Spacing[Along];
+    }
 
     private Vector2 With(Vector2 vector, float along)
     {

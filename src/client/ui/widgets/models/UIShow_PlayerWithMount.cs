@@ -64,7 +64,11 @@ public sealed class UIShow_PlayerWithMount : UITouchRotate
 
     protected override void OnFrame()
     {
-        if (Rider?.IsOnMount() != true) return;
+        if (Rider?.IsOnMount() != true)
+        {
+            if (m_curPlayAnim != Act.None) Begin(Act.None);
+            return;
+        }
         m_curAnimTime += Clock.Delta;
         var (length, next) = m_curPlayAnim switch
         {
