@@ -146,6 +146,19 @@ public sealed class MapEntryTests : SceneTest
     }
 
     [Fact]
+    public void A_line_that_is_lost_on_the_way_sends_nobody_back_to_the_old_place()
+    {
+        var player = Enter(Town, 3, 4);
+        Scene.LoadScene(Field, false, 5, 6);
+        Play(10);
+        Scene.HeartBeater!.SetHeartBeatOutTime();
+        Play(60);
+        Scene.EnterMapResult(5, 6, 1);
+        Play(10);
+        Assert.Equal(new Vector2(5, 6), player.position2d);
+    }
+
+    [Fact]
     public void Without_an_answer_the_connection_counts_as_lost()
     {
         LoadPlayer();

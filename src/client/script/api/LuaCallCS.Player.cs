@@ -59,8 +59,8 @@ public static partial class LuaCallCS
     public static void LocalPlayerStop()
     {
         if (Scene.localPlayer is not { } player) return;
-        // Moving to the current position replaces any other movement.
-        LocalPlayerMoveTo(player.position, 0, false);
+        // Moving to the current position replaces any other movement. On the way into a map that would be its place on the last one.
+        if (Scene.HasArrived) LocalPlayerMoveTo(player.position, 0, false);
         player.EndPathFinding();
     }
 
