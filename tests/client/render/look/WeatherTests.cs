@@ -145,13 +145,22 @@ public sealed class WeatherTests : SceneTest
             {Field},field,1,field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml
             {Field + 1},field,1,field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml
             """);
+        Devices.HeadlessDevice.Use();
+        Write("resources/Textures/png/ColorCorrection/7.png", new Texture2D(256, 16).EncodePng());
+        PackagedResources.Refresh();
         Enter(Field, 10, 10);
         var own = RenderSettings.FogEnd;
         WeatherManager.Instance.ImpWeahterEffect(1, 0);
+        WeatherManager.Instance.SetSceneColorCorrection(7, 0);
+        Assert.True(HasOtherColours());
         var eye = CameraManager.Instance.mainCamera!;
         Assert.Equal((51f, Color.Red), (eye.Far, eye.Background));
         Enter(next, 10, 10);
         Assert.Equal((own, CameraConfig.cameraFarPlane, CameraConfig.background), (RenderSettings.FogEnd, eye.Far, eye.Background));
+        Assert.False(HasOtherColours());
+
+        static bool HasOtherColours() =>
+            VisualEffect.VisualEffectManager.Instance.IsEffectComponentEnabled((int)VisualEffect.CVisualEffectType.ColorCorrection);
     }
 
     [Fact]

@@ -27,6 +27,7 @@ public sealed partial class WeatherManager
     {
         SetSceneFog(air.FogColor, air.Start, air.End, air.Fog);
         SetSceneAmbient(air.Ambient, 1, (int)air.Mode);
+        SetSceneColorCorrection(0, 0);
         CameraManager.Instance.SetCameraBackgroundColor(air.Background);
         CameraManager.Instance.SetCameraFarClipPlane(air.Far);
     }
