@@ -2,6 +2,7 @@ using System.IO.Compression;
 using System.Security.Cryptography;
 using System.Xml.Linq;
 using Common;
+using Launcher;
 using Mirad.Engine;
 using Mirad.Sample;
 using Tamsik.Update.Enum;
@@ -48,8 +49,10 @@ public sealed partial class UpdateTests
         Assert.Equal(BundleFile.Installed(Bundle), Read("listed.bundle"));
     }
 
-    [Fact]
-    public void A_missing_expansion_package_is_downloaded_once()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_missing_or_damaged_expansion_package_is_downloaded_once(bool isDamaged)
     {
         var program = new FileSet();
         VersionFiles.AddTo(program, Version(100));
@@ -65,6 +68,7 @@ public sealed partial class UpdateTests
         EditVersionFile(offer => offer.Add(new XElement("VersionPatch", new XElement("ToVersion", 100),
             new XElement("PatchFile", _server.Url + "main.obb"),
             new XElement("PatchFileMD5", MapFile.Sum(expansion)), new XElement("FileSize", expansion.Length))));
+        if (isDamaged) FileUtils.SaveByteFile(PlatformToolPlugin.GetObbFilePath(), new byte[expansion.Length]);
 
         Assert.Equal(Codes.RET_SKIP_BY_RESVERSION_EQUAL, Update());
         Assert.Equal(OldWorld[Table], Read(Table));

@@ -1,4 +1,5 @@
 using Launcher;
+using Mirad;
 using Tamsik.Update.Download;
 using Tamsik.Update.Log;
 using Tamsik.Update.Xml;
@@ -36,13 +37,16 @@ public sealed class Flow0_5DownLoadObb : PackageFlow
             UpdateLog.DEBUG_LOG("OBB文件已经存在"); // "The OBB file exists already"
             return CodeDefine.RET_SUCCESS;
         }
-        if (FileDownload.LengthOf(_obbfilePath) == appSize)
+        if (FileDownload.LengthOf(_obbfilePath) == appSize && (HasTransedResource() || HasSumOf(step)))
             return Report(LauncherPoint.Expansion, CodeDefine.RET_SUCCESS);
         // "The existing OBB file differs from the server's, deleting it and downloading again"
         UpdateLog.ERROR_LOG("已经存在的OBB文件和远端配置的文件不一致，删除本地重新下载远端文件");
         File.Delete(_obbfilePath);
         return Download(step);
     }
+
+    // Only checked before the first copy, since a damaged file would fail that at every start.
+    private static bool HasSumOf(VersionModel step) => step.Md5.Length == 0 || MD5Utils.VerifyMd5HashFile(_obbfilePath, step.Md5);
 
     private int Download(VersionModel step)
     {
