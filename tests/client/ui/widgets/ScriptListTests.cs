@@ -395,6 +395,8 @@ public sealed class ScriptListTests : WidgetTest
             Frames(1);
             Assert.Equal(hasDot, Shows("Sign"));
         }
+        Run("part('List', 'RangeCheck'):SetTagObject(nil)");
+        Assert.False(Shows("Sign"));
     }
 
     [Fact]

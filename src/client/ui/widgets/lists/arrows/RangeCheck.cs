@@ -32,6 +32,8 @@ public sealed class RangeCheck : Behaviour
 
     public void SetTagObject(GameObject? obj)
     {
+        // The previous sign would remain visible.
+        HideRedpoint();
         tagobj = obj;
         HideRedpoint();
     }
