@@ -48,8 +48,11 @@ public sealed class DownloadGateTests : EndToEndTest
         Assert.Empty(ServerLog);
 
         // Out here, who declines a download has to go somewhere else.
-        SinglePanelManger.Instance.DownLoadConfirmPanel!.ShowConfirm("", 7 << 20);
-        Assert.Contains("7.0 MB", Find<Text>(Prompt, Offer + "PanelSite/Content1").Value);
+        foreach (var size in (ReadOnlySpan<int>)[3, 7])
+        {
+            SinglePanelManger.Instance.DownLoadConfirmPanel!.ShowConfirm("", size << 20);
+            Assert.Contains($"{size}.0 MB", Find<Text>(Prompt, Offer + "PanelSite/Content1").Value);
+        }
         foreach (var answer in (string[])["Sure", "Cancel"])
         {
             Assert.True(IsAsked);
