@@ -55,7 +55,7 @@ public sealed partial class PlaythroughTests : IDisposable
         player.Touch("Slay grey wolves");
         player.Await("the gate to the field", () => MapOf(world) == 1002);
         player.See("Tap the sword");
-        player.Photograph("4 the field", (40, 680, new(17, 27, 48)));
+        player.Photograph("4 the field");
         var monsters = Monsters(world);
         player.Await("a monster's death", () =>
         {
@@ -78,7 +78,7 @@ public sealed partial class PlaythroughTests : IDisposable
         player.Await("the player's revival", () => !IsDead(world));
         player.SeeNoMore("You have fallen");
         player.Watch(1);
-        player.Photograph("7 alive again");
+        player.Photograph("7 alive again", (40, 680, new(27, 45, 79)));
 
         player.Touch(Door);
         player.Touch("OK");

@@ -6,6 +6,7 @@ internal sealed class DownloadingWWW(FileClasses entry, bool autoUnload)
     // A compressed bundle is decompressed on another thread; an uncompressed one is read by the engine.
     private Task<BundleFiles.Content?>? www;
     private AsyncOperation? request;
+    private volatile bool _isCancelled;
 
     public FileClasses fileClasses { get; } = entry;
 
@@ -24,7 +25,7 @@ internal sealed class DownloadingWWW(FileClasses entry, bool autoUnload)
         if (BundleFiles.IsPlain(path))
             request = Bundle.OpenAsync(path);
         else
-            www = Task.Run(() => BundleFiles.Read(path));
+            www = Task.Run(() => _isCancelled ? null : BundleFiles.Read(path));
     }
 
     public Bundle? Take() => request is not null ? (Bundle?)request.Result : BundleFiles.Open(www!.Result, fileClasses.m_assetsPath);
@@ -32,6 +33,7 @@ internal sealed class DownloadingWWW(FileClasses entry, bool autoUnload)
     /// <summary>Closes the bundle as soon as it is open, since nobody will use it.</summary>
     public void CancelLoad()
     {
+        _isCancelled = true;
         if (request is { Done: true })
             Close(request);
         else if (request is not null)
