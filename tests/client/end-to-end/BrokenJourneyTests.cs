@@ -122,9 +122,7 @@ public sealed class BrokenJourneyTests : EndToEndTest
         Ask(Field);
         Until(() => SinglePanelManger.Instance.messageBoxPanel is { active: true });
         Tap(SinglePanelManger.Instance.messageBoxPanel!.Transform.Find("OkBtn")!);
-        LogIn("Someone");
-        Until("ChooseRolePanel");
-        Tap("ChooseRolePanel", "Box/Enter");
+        LogInAgain();
         Until(() => Scenes.ActiveName == "Field" && Scene.HasArrived);
         Until("NewMainMenuPanel");
         Walk(2, -8);
@@ -194,9 +192,7 @@ public sealed class BrokenJourneyTests : EndToEndTest
         Until("LoginPanel");
         // So long would the rest of the map take.
         Step(60);
-        LogIn("Someone");
-        Until("ChooseRolePanel");
-        Tap("ChooseRolePanel", "Box/Enter");
+        LogInAgain();
         Until("NewMainMenuPanel");
         Walk(2, -8);
     }

@@ -215,7 +215,7 @@ public sealed class DownloadGateTests : EndToEndTest
         File.WriteAllBytes(Pack, pack);
         Until(() => IsHere("Scenes/Field"));
         Step(30);
-        EnterAgain();
+        LogInAgain();
         AwaitField();
     }
 
@@ -240,7 +240,7 @@ public sealed class DownloadGateTests : EndToEndTest
         File.WriteAllBytes(Pack, new byte[pack.Length]);
         Launcher.Launcher.Open();
         Until(() => GameObject.Find("[ClientProxy]") != null && Downloads.IsInitialized());
-        EnterAgain();
+        LogInAgain();
         Until(() => isAsked ? IsAsked : DownLoadAssetHelper.IsGameloadingDownloadAsset);
         switch (reason)
         {
@@ -264,7 +264,7 @@ public sealed class DownloadGateTests : EndToEndTest
         }
         if (reason != "the session is restored") Until("LoginPanel");
         File.WriteAllBytes(Pack, pack);
-        if (reason != "the session is restored") EnterAgain();
+        if (reason != "the session is restored") LogInAgain();
         Agree();
         AwaitField();
 
@@ -308,16 +308,9 @@ public sealed class DownloadGateTests : EndToEndTest
             Until(() => SinglePanelManger.IsCreated && BoxLabel("SURE") != null);
             Tap(BoxLabel("SURE")!.Transform);
         }
-        EnterAgain();
+        LogInAgain();
         AwaitField();
         Assert.Equal(whole, File.ReadAllBytes(file));
-    }
-
-    private void EnterAgain()
-    {
-        LogIn("Someone");
-        Until("ChooseRolePanel");
-        Tap("ChooseRolePanel", "Box/Enter");
     }
 
     /// <param name="failures">The fifth offers a restart, which the back key declines.</param>

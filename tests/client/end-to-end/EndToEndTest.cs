@@ -43,6 +43,14 @@ public abstract class EndToEndTest : ClientTest
         Tap("CreateRolePanel", "Box/Create");
     }
 
+    /// <summary>Logs in with the character that <see cref="Create"/> has made.</summary>
+    protected void LogInAgain()
+    {
+        LogIn("Someone");
+        Until("ChooseRolePanel");
+        Tap("ChooseRolePanel", "Box/Enter");
+    }
+
     protected void LogIn(string account)
     {
         Until("LoginPanel");

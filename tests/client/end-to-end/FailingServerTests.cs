@@ -45,9 +45,7 @@ public sealed class FailingServerTests : EndToEndTest
         NoticeTheLoss();
         Until(() => SinglePanelManger.Instance.messageBoxPanel is { active: true });
         Tap(SinglePanelManger.Instance.messageBoxPanel!.Transform.Find("OkBtn")!);
-        LogIn("Someone");
-        Until("ChooseRolePanel");
-        Tap("ChooseRolePanel", "Box/Enter");
+        LogInAgain();
         Until("NewMainMenuPanel");
         Assert.InRange(Vector2.Distance(Player.position2d, MapSource.Middle + new Vector2(-2, -14)), 0, 1);
         WalkAndBeSeen(restarted, 2, -16);

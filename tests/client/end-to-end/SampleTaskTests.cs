@@ -91,9 +91,7 @@ public sealed class SampleTaskTests : EndToEndTest
         Assert.Equal(77u, Assert.Single(new Sample.HeroStore(Folder + "/characters.json").Of("Someone")).Gold);
 
         GameSceneManager.Instance.HeartBeater!.BackToLogin();
-        LogIn("Someone");
-        Until("ChooseRolePanel");
-        Tap("ChooseRolePanel", "Box/Enter");
+        LogInAgain();
         Until(() => Tasks.GetCurrentTaskID() == 104);
     }
 
