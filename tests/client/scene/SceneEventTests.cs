@@ -12,7 +12,8 @@ namespace Mirad.Tests;
 public sealed class SceneEventTests : CinematicTest
 {
     private const string TwoCinematics = "clip Intro\ncamera\n0 place 0 5 0\n20 place 10 5 0\nclip Leap\ncamera\n0 place 0 5 0\n20 place 10 5 0\n"
-        + "clip \"Grand Leap\"\ncamera\n0 place 0 5 0\n20 place 10 5 0";
+        + "clip \"Grand Leap\"\ncamera\n0 place 0 5 0\n20 place 10 5 0\nclip " + LongName + "\ncamera\n0 place 0 5 0\n20 place 10 5 0";
+    private const string LongName = "The_first_meeting_with_the_dragon_in_the_cave_below_the_mountain";
 
     private LocalPlayer Enter(string objects, EMapAI kind = EMapAI.NormalMain, bool clientRun = true, string entryCinematic = "")
     {
@@ -260,13 +261,24 @@ public sealed class SceneEventTests : CinematicTest
         if (name == "Lost") ExpectError("no cinematic \"Lost\"");
     }
 
-    [Fact]
-    public void The_values_of_a_trigger_may_be_texts_with_blanks()
+    [Theory, InlineData("Grand Leap", "0"), InlineData(LongName)]
+    public void The_values_of_a_trigger_may_be_long_texts_with_blanks_and_the_last_ones_may_be_missing(string name, params string[] others)
     {
-        Enter(Element("Trigger", "Story", 10, 10, Word("m_inMessageId", "CinematicTrigger") + Texts("m_inArgs", "Grand Leap", "0")
+        Enter(Element("Trigger", "Story", 10, 10, Word("m_inMessageId", "CinematicTrigger") + Texts("m_inArgs", [name, .. others])
             + Word("m_outMessageId", "EnterXOXArea")));
         StandAt(10, 10);
-        Assert.False(Cinematics.IsCinematicEnd("Grand Leap"));
+        Assert.False(Cinematics.IsCinematicEnd(name));
+    }
+
+    [Fact]
+    public void What_was_triggered_in_the_last_moment_on_a_map_does_not_happen_on_the_next()
+    {
+        Enter("");
+        Enter(Town, 16, 16);
+        Receive(new GS2U_Trigger { m_id = 7 });
+        Enter(Barrier(7, 10, 10));
+        Fight(0.2);
+        Assert.False(IsBlocked(10, 10));
     }
 
     [Theory, InlineData("Leap"), InlineData("Lost")]

@@ -47,7 +47,8 @@ public sealed class Message : BitMsg
         values ??= [];
         var size = 0;
         foreach (var (type, value) in values) size += SizeOf(type, value);
-        msg.Reserve(size);
+        // Values that a map leaves out are read as zeros.
+        msg.Reserve(size + BUFFER_SIZE);
         msg.ResetWriter();
         foreach (var (_, value) in values)
         {

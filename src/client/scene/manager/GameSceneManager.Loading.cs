@@ -119,7 +119,8 @@ public partial class GameSceneManager
     private void ResetMapState()
     {
         m_postRemoveCache.ClearAll();
-        m_msger.ClearMsgPool();
+        // Clearing the queue instead would still deliver what is due, to the wrong map.
+        m_msger.Erase(static _ => false);
         m_msger.UnregisterCallback(HandleGameMessage);
         m_msger.RegisterCallback(HandleGameMessage);
     }
