@@ -57,6 +57,8 @@ public abstract class MessagePublisher : MessagePublisherBase
         {
             foreach (var handler in m_callbackTable)
             {
+                // An earlier one may have unregistered it.
+                if (Array.IndexOf(m_callbackTable, handler) < 0) continue;
                 msg.PreCall();
                 handler(msg);
                 msg.PostCall();

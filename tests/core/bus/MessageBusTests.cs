@@ -106,6 +106,23 @@ public class MessageBusTests
     }
 
     [Fact]
+    public void A_handler_that_another_has_unregistered_is_not_called_any_more()
+    {
+        var called = "";
+        bool Second(BaseMessage message) => (called += "2").Length > 0;
+        _daemon.RegisterCallback(message =>
+        {
+            called += "1";
+            return _daemon.UnregisterCallback(Second);
+        });
+        _daemon.RegisterCallback(Second);
+        Post(1);
+        Post(2);
+        _daemon.Tick(0f);
+        Assert.Equal("11", called);
+    }
+
+    [Fact]
     public void Erasing_inside_a_delivery_returns_no_message_twice()
     {
         _daemon.RegisterCallback(_ => { _daemon.Erase(_ => false); return true; });
