@@ -40,19 +40,17 @@ function timer.update(dt)
   now = now + dt
   server_time = server_time + dt
   -- Timers added by a callback start in the next frame.
-  for i = #calls, 1, -1 do
+  for i = 1, #calls do
     local entry = calls[i]
-    if not entry.call then
-      table.remove(calls, i)
-    elseif entry.due <= now then
-      if entry.every then
-        entry.due = now + entry.every
-      else
-        table.remove(calls, i)
-      end
-      local fine, problem = xpcall(entry.call, debug.traceback)
+    local call = entry.due <= now and entry.call
+    if call then
+      if entry.every then entry.due = now + entry.every else entry.call = nil end
+      local fine, problem = xpcall(call, debug.traceback)
       if not fine then _printe(problem) end
     end
+  end
+  for i = #calls, 1, -1 do
+    if not calls[i].call then table.remove(calls, i) end
   end
 end
 
