@@ -227,8 +227,9 @@ public sealed class ScriptServiceTests : MapScreenTest
         Script("cs.EnableCameraMove(-1, true)");
         Assert.Equal("curve", Motions());
         control.Transform.Position += Vector3.One;
+        CameraManager.Instance.mainCamera!.FieldOfView = 33;
         Script("cs.EnableCameraMove(-1, false)");
-        Assert.Equal(("follow", place), (Motions(), control.Transform.Position));
+        Assert.Equal(("follow", place, 33), (Motions(), control.Transform.Position, CameraManager.Instance.mainCamera.FieldOfView));
 
         string Motions() => (control.GetMotion(CAMERA_MOTION.ANIMATION_CURVE) ? "curve" : "")
             + (control.GetMotion(CAMERA_MOTION.SIMPLE_FOLLOW) ? "follow" : "");

@@ -25,27 +25,25 @@ public static partial class LuaCallCS
     /// <param name="cameraIndex">A UI layer, or -1 for the world.</param>
     public static void EnableCameraMove(int cameraIndex, bool enable)
     {
-        var cameras = CameraManager.Instance;
-        var camera = cameraIndex == CameraOfWorld ? cameras.mainCamera : UIManager.Instance.GetCamera3D(cameraIndex);
+        var camera = cameraIndex == CameraOfWorld ? CameraManager.Instance.mainCamera : UIManager.Instance.GetCamera3D(cameraIndex);
         if (camera == null) return;
         var control = camera.GameObject.GetOrAdd<CameraControl>();
         if (enable)
         {
             var tuning = GameConfigManager.Instance;
-            cameras.SyncStoreCamera();
             control.Enabled = true;
             control.SetPositionAnimationCurve(tuning.m_uiCharacterCameraXCurve, tuning.m_uiCharacterCameraYCurve, tuning.m_uiCharacterCameraZCurve,
                 tuning.m_uiCharacterCameraRXCurve, tuning.m_uiCharacterCameraRYCurve, ended: null, loop: true, revert: false);
             return;
         }
-        cameras.RestoreCamera();
+        // Also puts the camera back.
+        control.SetMotion_Off(CAMERA_MOTION.ANIMATION_CURVE);
         if (cameraIndex != CameraOfWorld)
         {
             control.Enabled = false;
             return;
         }
         control.SetMotion_Off(CAMERA_MOTION.ANIMATION_FOLLOW);
-        control.SetMotion_Off(CAMERA_MOTION.ANIMATION_CURVE);
         control.SetMotion_On(CAMERA_MOTION.SIMPLE_FOLLOW);
     }
 
