@@ -305,6 +305,34 @@ public sealed class ScriptServiceTests : MapScreenTest
     }
 
     [Fact]
+    public void A_barbecue_is_shown_again_on_the_next_line_of_the_same_map()
+    {
+        Write("resources/Prefabs/VFX/grill.tree.xml", "<Node/>");
+        PackagedResources.Refresh();
+        Table("globalSetupText", "Index,Param2,Param\nGrill,100 0 250,Prefabs/VFX/grill");
+        Arrive();
+        for (var line = 1; line <= 2; line++)
+        {
+            Script("cs.LoadCampBBQLevel(2, 'Grill'); cs.LoadCampBBQLevel(2, 'Grill')");
+            Assert.Single(Effects("grill"));
+            Enter(MapId, 10, 10);
+            Assert.Empty(Effects("grill"));
+        }
+    }
+
+    [Fact]
+    public void A_countdown_calls_back_in_a_city_too_which_has_no_notices()
+    {
+        Kind(EMapAI.MainCity);
+        Arrive();
+        Script("cs.PopCountDownTip('Gate {0}', 2, called 'end')");
+        Pass(1);
+        Assert.Equal("", Global("calls"));
+        Pass(2);
+        Assert.Equal("end", Global("calls"));
+    }
+
+    [Fact]
     public void A_countdown_of_a_script_calls_back_once_at_its_end()
     {
         Arrive();

@@ -68,6 +68,12 @@ public static partial class LuaCallCS
     public static void PlayPrivateCinematic(Character? charater, string cineamticFile, string cinematicName, LuaFunction? endCall)
     {
         if (charater == null) return;
+        // The model's panel has closed meanwhile.
+        if (charater.gameObject == null)
+        {
+            endCall?.Tell();
+            return;
+        }
         GameSceneManager.Instance.ClosePhotoPanel();
         charater.InitPrivateCinematic(cineamticFile);
         if (!charater.PlayCinematic(cinematicName, null, () => endCall?.Tell(), cameraBindHost: false))

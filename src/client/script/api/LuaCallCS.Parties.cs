@@ -23,7 +23,8 @@ public static partial class LuaCallCS
     /// <param name="name">The setting with the effect and its position.</param>
     public static void LoadCampBBQLevel(int level, string name)
     {
-        if (level == CheckCampBBQLevel()) return;
+        // The holder outlives a change to another line of the same map, the effect doesn't.
+        if (level == CheckCampBBQLevel() && campBBQVFX?.transform != null) return;
         ClearCurBBQ();
         if (level < 1) return;
         campBBQVFX = LoadCampEffect(name, out var placed);

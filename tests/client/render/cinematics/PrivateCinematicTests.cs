@@ -109,6 +109,10 @@ public sealed class PrivateCinematicTests : CinematicTest
         Assert.Equal("end", Noted);
         script.RawGetFunction("play")!.Call(model, "Lost");
         Assert.Equal("end end", Noted);
+        Scene.DestoryObject(model);
+        Fight(0.3);
+        script.RawGetFunction("play")!.Call(model, "A");
+        Assert.Equal("end end end", Noted);
     }
 
     [Theory]

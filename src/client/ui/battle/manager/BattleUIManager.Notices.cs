@@ -1,3 +1,5 @@
+using Common;
+
 namespace Mirad;
 
 // Notices with countdowns. In their texts, {0} stands for the time left.
@@ -33,7 +35,10 @@ public sealed partial class BattleUIManager
     public void PopCountDownTip(string text, float time, LuaFunction? call)
     {
         var end = ServerTime + time;
-        if (!QueueIfNotReady(ShowRest)) m_popTipsPanel.Get()?.PopTip(text, time, call);
+        if (QueueIfNotReady(ShowRest)) return;
+        if (m_popTipsPanel.Get() is { } panel) panel.PopTip(text, time, call);
+        // Cities have no notices, but the script still waits for the end.
+        else Root.UILoadingCoro!.StartTask(KivoUtils.Wait(() => call?.Tell(), time));
 
         void ShowRest()
         {
