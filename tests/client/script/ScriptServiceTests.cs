@@ -22,6 +22,7 @@ public sealed class ScriptServiceTests : MapScreenTest
     [InlineData("cs.tLocalPlayerMoveTo(14, 10)", true, 14)]
     [InlineData("cs.LocalPlayerWriteMoveTo(14, 10)", false, 14)]
     [InlineData("cs.LocalPlayerMoveTo(LuaStructInit.GetVector3(14, 0, 10), 77); cs.LocalPlayerStop()", false, 10)]
+    [InlineData("cs.tLocalPlayerMoveTo(14, 10); cs.LocalPlayerWriteMoveTo(7, 10)", false, 7)]
     public void A_script_moves_the_player(string script, bool isLed, float x)
     {
         Arrive();
@@ -30,6 +31,36 @@ public sealed class ScriptServiceTests : MapScreenTest
         Pass(3);
         Assert.False(IsLed);
         Assert.Equal(x, LuaCallCS.GetLocalPlayerPosX(), 0.5f);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Stopping_tells_nothing_to_a_player_who_cannot_walk(bool isDead)
+    {
+        Walls((x, z) => x is > 14 and < 17 && z is > 9 and < 12);
+        Arrive();
+        if (isDead) Receive(new GS2U_Dead { m_deadActorCode = Me.code });
+        else Me.SetPosition(new Vector3(15.5f, 0, 10), true);
+        var place = Me.position2d;
+        Script("cs.LocalPlayerStop()");
+        Pass(0.5);
+        Assert.Equal(("", place), (Floating, Me.position2d));
+    }
+
+    [Fact]
+    public void The_sign_for_automatic_walking_goes_with_a_death()
+    {
+        Script("""
+            import_type("UIVFXManager").Instance:SetLuaCallback {
+              playPathFindingVFX = function() calls = "walks" end, stopPathFindingVFX = function() calls = "" end }
+            """);
+        Arrive();
+        Script("cs.tLocalPlayerMoveTo(18, 10)");
+        Assert.Equal("walks", Global("calls"));
+        Receive(new GS2U_Dead { m_deadActorCode = Me.code });
+        Pass(2);
+        Assert.Equal("", Global("calls"));
     }
 
     [Theory]

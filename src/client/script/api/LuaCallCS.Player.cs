@@ -43,7 +43,13 @@ public static partial class LuaCallCS
     public static void tLocalPlayerMoveTo(float x, float y) => LocalPlayerMoveTo(OnGround(x, y));
 
     /// <summary>Moves in a straight line, without path finding.</summary>
-    public static void LocalPlayerWriteMoveTo(float x, float y) => Self.MoveTo(OnGround(x, y), 0);
+    public static void LocalPlayerWriteMoveTo(float x, float y)
+    {
+        var player = Self;
+        // An automatic walk would turn the player round afterwards.
+        player.ClearMoveTarget();
+        player.MoveTo(OnGround(x, y), 0);
+    }
 
     public static void LocalPlayerFlyTo(float x, float y)
     {
@@ -59,9 +65,8 @@ public static partial class LuaCallCS
     public static void LocalPlayerStop()
     {
         if (Scene.localPlayer is not { } player) return;
-        // Moving to the current position replaces any other movement. On the way into a map that would be its place on the last one.
-        if (Scene.HasArrived) LocalPlayerMoveTo(player.position, 0, false);
-        player.EndPathFinding();
+        Scene.DestinationTriggerID = 0;
+        player.StopWalk();
     }
 
     public static float GetLocalPlayerPosX() => Scene.localPlayer?.position2d.x ?? 0;

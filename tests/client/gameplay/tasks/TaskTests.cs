@@ -199,7 +199,7 @@ public sealed class TaskTests : SceneTest
         Assert.EndsWith("on off", Noted);
         player.Dead();
         Assert.False(Scene.LocalPlayerMoveToTrigger(Elder));
-        Assert.EndsWith("on off", Noted);
+        Assert.EndsWith("off", Noted);
     }
 
     [Theory]

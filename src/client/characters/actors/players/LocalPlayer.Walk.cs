@@ -54,11 +54,13 @@ public partial class LocalPlayer
         if (camera != null) LookAtPosition(camera.Transform.Position);
     }
 
+    private bool CanWalk => !IsDead() && !IsOnConvoyCar() && !MarryCruiseManager.Instance.IsLocalPlayerCurising();
+
     /// <summary>Walks to a ground point. A newer target replaces this one, and its callback is then never called.</summary>
     /// <param name="callback">Called once when the walk ends, whether or not it succeeded.</param>
     public bool SetMoveTarget(Vector2 target, Action? callback)
     {
-        if (IsDead() || IsOnConvoyCar() || MarryCruiseManager.Instance.IsLocalPlayerCurising())
+        if (!CanWalk)
         {
             LuaConfigManager.Instance.ShowPopupText(LuaCallCS.String0("NoRoad1"));
             return false;
@@ -105,6 +107,15 @@ public partial class LocalPlayer
 
     public void SetMoveTargetForLua(float x, float y, float z, LuaFunction? function, float distance) =>
         SetMoveTargetForLua(new Vector3(x, y, z), function, distance);
+
+    /// <summary>Ends an automatic walk where the player stands. Its callback is never called.</summary>
+    public void StopWalk()
+    {
+        GiveControlPadBack();
+        EndPathFinding();
+        // Moving to the current position replaces any other movement. On the way into a map that would be its place on the last one.
+        if (GameSceneManager.Instance.HasArrived && CanWalk && !IsJumpState()) LocalAI?.SetMoveTarget(position2d, null);
+    }
 
     public void ClearMoveTarget()
     {

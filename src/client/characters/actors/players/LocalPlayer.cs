@@ -197,6 +197,7 @@ public partial class LocalPlayer : Player
     public override void Dead()
     {
         base.Dead();
+        UIVFXManager.Instance.StopPathFindingVFX();
         UnCarrier();
         BattleUIManager.Instance.LocalPlayerDead();
         // Also gives the player's own skills and speed back; the server's maps end the buff themselves.

@@ -72,9 +72,8 @@ public sealed class GoToTriggerAction(int m_SceneObjectID, int m_SceneID, bool m
 
     private void Stop(bool setHost)
     {
-        if (setHost) LuaCallCS.LocalPlayerMoveTo(m_Host.position, 0, false);
-        m_Host.SetFlag(ECharacterFlag.PathFinding, false);
-        UIVFXManager.Instance.StopPathFindingVFX();
+        if (setHost) LuaCallCS.LocalPlayerStop();
+        else m_Host.EndPathFinding();
         m_CurrentState = TaskActionState.Finish;
     }
 }
