@@ -33,9 +33,14 @@ public sealed unsafe partial class ObjectTranslator
         return (int)host_tonumber(L, index);
     }
 
-    public static long GetAsLong(nint L, int index) => host_tointeger(L, index);
+    public static long GetAsLong(nint L, int index)
+    {
+        int isNumber;
+        var whole = lua_tointegerx(L, index, &isNumber);
+        return isNumber != 0 ? whole : (long)host_tonumber(L, index);
+    }
 
-    public static ulong GetAsULong(nint L, int index) => checked((ulong)host_tointeger(L, index));
+    public static ulong GetAsULong(nint L, int index) => checked((ulong)GetAsLong(L, index));
 
     public static double GetAsDouble(nint L, int index) => host_tonumber(L, index);
 
