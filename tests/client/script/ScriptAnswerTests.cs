@@ -108,6 +108,7 @@ public sealed class ScriptAnswerTests : ClientTest
         "99999999999, 200000M, 1000000000")]
     [InlineData("cs.GetNumberString(2.5), cs.GetNumberString(3.5), cs.GetPercent(1, 3), cs.GetPercentFloor(1, 3), cs.GetPercentFloor(1, 2)",
         "2, 4, 33%, 33.33%, 50%")]
+    [InlineData("cs.BigNumberFormat(12345 * 1.5), cs.GetPercent(0, 0), cs.GetPercentFloor(5, 0), cs.GetTimeHMString(-5)", "18.5K, 0%, 0%, 0h0m")]
     [InlineData("cs.GetAttrStr(1, 1234), cs.GetAttrStr(2, 10000), cs.GetAttrStr(3, 7), cs.GetAttrValue(1, 2500), cs.GetAttrValue(2, 5000)",
         "12.34%, 50%, 7, 25, 0.33")]
     [InlineData("cs.CovertTimeToString(3661), cs.CovertTimeToStringEx(360000), cs.ConvertTimeToStringExEx(90000), "
@@ -199,6 +200,7 @@ public sealed class ScriptAnswerTests : ClientTest
     [Theory]
     [InlineData("cs.GetSkillSkillInfoString_SkillShowPanel(1, 2), cs.GetSkillSkillInfoString(1, 2, 2, 1), cs.GetSkillSkillInfoString(2, 1)",
         "13+0.1, *13+*0.1, Not have this desc in Text：Lost")]
+    [InlineData("cs.GetSkillSkillInfoString_SkillShowPanel(3, 2), cs.GetSkillSkillInfoString(3, 2)", "12.3, *12.345")]
     [InlineData("cs.GetSkillCorrSkillInfoString(1), cs.GetSkillCorrSkillInfoString(1, 2), cs.GetSkillCorrSkillInfoString_SkillShowPanel(1), "
         + "cs.GetBuffInfoString(1)", "*5+*6, *5+6, 5+6, [12.3]")]
     [InlineData("cs.GetSkillSkillAttrPara(1, 4), cs.GetSkillCorrAttrPara(1, 4), cs.GetBuffAttrPara(1, 4), cs.GetSkillSkillIcon(9), "
@@ -212,7 +214,7 @@ public sealed class ScriptAnswerTests : ClientTest
     [InlineData("cs.GetHolySpriteNextSkillData(2, 1).SkillLv, cs.GetHolySpriteNextSkillData(2, 4), cs.GetMDNextUpSkillInfo(3, 1, 9)", "2, nil, 0")]
     public void Skills_and_growth_are_described(string query, string expected)
     {
-        Table("SkillBase", "ID,Desc,Desc_Para,LvMax,LvValue,AttrPara", "1,Pair,10 0.1,4,10 0,0 4 2500", "2,Lost,1,4,,");
+        Table("SkillBase", "ID,Desc,Desc_Para,LvMax,LvValue,AttrPara", "1,Pair,10 0.1,4,10 0,0 4 2500", "2,Lost,1,4,,", "3,Exact,12.345,4,,");
         Table("SkillCorr", "ID,Desc,Desc_Para,AttrPara", "1,Pair,5 6,0 4 25000", "2,Pair,4 6,");
         Table("BuffBase", "ID,Desc,Desc_Para,AttrPara", "1,Tagged,12.3,0 4 2500");
         Table("GrowthAward", "Index,FundId,Type,FundCost,Num", "1_2,1,2,7 980,3", "1_1,1,1,,0");

@@ -53,7 +53,7 @@ public sealed class TableLookupTests : ClientTest
 
     [Theory]
     [InlineData(3, 30)]
-    [InlineData(9, 30)]
+    [InlineData(int.MaxValue, 30)]
     [InlineData(2, 10)]
     [InlineData(0, 0)]
     [InlineData(0, 7, 6)] // A row for the time 0 counts for that alone.

@@ -71,6 +71,7 @@ public static partial class LuaCallCS
     /// <summary>The price of the n-th purchase; the table omits entries whose price equals the previous one.</summary>
     public static int GetConsumptionTimeCostCurrCons(int id, int index)
     {
+        index = Math.Min(index, short.MaxValue); // The table counts no further.
         do
         {
             if (ConsumptionTimeData.Get($"{id}_{index}") is { } row) return row.CostCurrCons;

@@ -50,8 +50,12 @@ public static partial class LuaCallCS
         return value < shownInFull || BigValues.Count < 2 ? value.ToString(CultureInfo.InvariantCulture) : Shorten(value, BigValues[1]);
     }
 
-    public static string GetPercent(float dividend, float divisor) => DisplayFormat.Of(MathF.Floor(dividend / divisor * 100)) + "%";
-    public static string GetPercentFloor(float dividend, float divisor) => GetFormatNumber(dividend / divisor * 100) + "%";
+    public static string GetPercent(float dividend, float divisor) => DisplayFormat.Of(MathF.Floor(Percentage(dividend, divisor))) + "%";
+    public static string GetPercentFloor(float dividend, float divisor) => GetFormatNumber(Percentage(dividend, divisor)) + "%";
+
+    // Panels also ask while the total is still 0.
+    private static float Percentage(float part, float total) => total == 0 ? 0 : part / total * 100;
+
     public static string GetFormatNumber(float value) => value.ToString("0.##", CultureInfo.InvariantCulture);
 
     private const int InTenThousandths = 1, Rating = 2;
@@ -78,7 +82,7 @@ public static partial class LuaCallCS
 
     public static float GetAttrValue(int attrId, float value) => ShowWay(attrId) switch
     {
-        Rating => MathF.Floor(value / (value + 10000) * 100) / 100,
+        Rating => MathF.Floor(Percentage(value, value + 10000)) / 100,
         InTenThousandths => MathF.Floor(value / 100 * 100) / 100,
         _ => value,
     };
@@ -109,8 +113,11 @@ public static partial class LuaCallCS
         return sec >= Minute ? String1("WildAuto_Desc23", minutes) + seconds : seconds;
     }
 
-    public static string GetTimeHMString(float sec) =>
-        String2("AutoExport1000", Math.Floor((double)sec / Hour), Math.Floor((double)sec % Hour / Minute));
+    public static string GetTimeHMString(float sec)
+    {
+        double left = Math.Max(sec, 0);
+        return String2("AutoExport1000", Math.Floor(left / Hour), Math.Floor(left % Hour / Minute));
+    }
 
     /// <summary>Converts a date in the player's time zone to seconds since 1970.</summary>
     public static double GetLuaTime(string opentime)

@@ -49,7 +49,8 @@ public static partial class LuaCallCS
 
     /// <summary>The first two numbers of a skill increase with its level.</summary>
     private static List<float>? ValuesAt(SkillBaseData? skill, int level, bool grows) => skill?.Desc_Para?
-        .Select((value, i) => grows && i < 2 ? value + skill.LvValue![i] * (level - 1) / (skill.LvMax - 1) : value).ToList();
+        .Select((value, i) => grows && i < 2 && skill.LvValue?.Count > i ? value + skill.LvValue[i] * (level - 1) / (skill.LvMax - 1) : value)
+        .ToList();
 
     public static string GetSkillCorrSkillInfoString(int CorrId, int cpCoorID = 0) => DescribeCorrection(CorrId, cpCoorID, true);
     public static string GetSkillCorrSkillInfoString_SkillShowPanel(int CorrId, int cpCoorID = 0) => DescribeCorrection(CorrId, cpCoorID, false);

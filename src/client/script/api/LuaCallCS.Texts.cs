@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Security.Cryptography;
 using System.Text;
+using System.Text.RegularExpressions;
 using Common;
 
 namespace Mirad;
@@ -96,10 +97,15 @@ public static partial class LuaCallCS
     /// <summary>True if the placeholders in a text are exactly those from 0 to the count, exclusive.</summary>
     public static bool CheckStringFlag(string text, int count)
     {
-        var numbers = text.Split('{', '}').Select(part => int.TryParse(part, CultureInfo.InvariantCulture, out var number) ? number : -1)
+        var numbers = PlaceholderFormat().Replace(text, "").Split('{', '}')
+            .Select(part => int.TryParse(part, CultureInfo.InvariantCulture, out var number) ? number : -1)
             .Where(number => number != -1).Distinct().Order();
         return numbers.SequenceEqual(Enumerable.Range(0, count));
     }
+
+    // In {0:F1} or {0,3}, what follows the number.
+    [GeneratedRegex("(?<={[0-9]+)[,:][^{}]*(?=})")]
+    private static partial Regex PlaceholderFormat();
 
     public static string GetColorString(int r, int g, int b) => $"{(byte)r:X2}{(byte)g:X2}{(byte)b:X2}";
 
