@@ -268,6 +268,7 @@ public static partial class LuaCallCS
         badge.Transform.SetParent(widget, false);
         badge.Transform.LocalScale = Vector3.One;
         if (badge.Transform is not RectTransform place) return;
+        badge.GetOrAdd<LayoutElement>().Ignore = true; // It is no row of a list that it marks.
         place.AnchorMin = place.AnchorMax = place.Pivot = corner;
         place.AnchoredPosition3D = new(x, y, 0);
     }

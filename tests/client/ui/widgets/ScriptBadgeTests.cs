@@ -35,6 +35,8 @@ public sealed class ScriptBadgeTests : ScriptWidgetTest
         cs.SetCover(at 'Go', false, 1); tell(at 'Go/Cover'); cs.SetCover(at 'Go', true, 0.5); colour(part('Go/Cover', 'Image').Color)
         cs.SetCover(at 'Go', false, 1); shown 'Go/Cover'
         """, "nil 0:0:0:0.5 false")]
+    [InlineData("cs.AddComponent(at 'Row', 'RowLayoutGroup'); cs.SetRedPoint(at 'Row', true, 3) | tell(cs.GetAnchoredPositionX(at 'Row/redpoint'))",
+        "3")]
     public void A_badge_is_created_once_and_then_toggled(string scripts, string expected) => Check(scripts, expected);
 
     [Theory]
@@ -62,6 +64,13 @@ public sealed class ScriptBadgeTests : ScriptWidgetTest
             cs.GetImage(cell, 'Image1').Material, cs.IsActiveSelf(cell.Transform:Find 'Level')); colour(cs.GetTextColor(cell.Transform:Find 'Count'))
         end
         """, "true:false:false:nil:true 1:1:1:1 true:false:false:nil:true 1:1:1:1")]
+    [InlineData("""
+        local cell = cs.GetItem(at 'Row'); local function look()
+          tell(cs.GetSizeDeltaX(cell), cs.GetRawImage(cell, 'Image2').Picture, cs.GetImageSprite(cell.Transform:Find 'Image1').Name:match '[^/]*$')
+        end
+        cs.SetSizeDelta(cell, 120, 120); cs.SetItemIcon(cell, 'Image2', 101); cs.SetImageSprite(cell, 'Image1', 'Atlas00/lock'); look()
+        cs.ReleaseItem(cell); cs.GetItem(at 'Row/C'); look()
+        """, "120:sword:lock 88:nil:slot")]
     public void A_released_cell_is_reset(string script, string expected)
     {
         OpenWidgets();

@@ -4,14 +4,15 @@ using Common;
 namespace Mirad;
 
 /// <summary>
-/// The look of a new pooled widget. Its users add badges to it, recolour it and fill in its texts; the next one gets it as new.
+/// The look of a new pooled widget. Its users resize it, recolour it, add badges and fill in texts and pictures; the next one gets it as new.
 /// </summary>
 internal sealed class PooledLook
 {
     private static readonly ConditionalWeakTable<GameObject, PooledLook> s_looks = [];
 
     private readonly Dictionary<Transform, (bool Shown, Vector3 Scale)> _children = [];
-    private readonly List<(Graphic Graphic, bool Enabled, Color Color, Material? Material, string? Text)> _graphics = [];
+    private readonly List<(RectTransform Rect, Vector2 AnchorMin, Vector2 AnchorMax, Vector2 Pivot, Vector2 Size, Vector2 Position)> _places = [];
+    private readonly List<(Graphic Graphic, bool Enabled, Color Color, Material? Material, object? Content)> _graphics = [];
 
     private readonly string _pool;
 
@@ -19,9 +20,19 @@ internal sealed class PooledLook
     {
         _pool = pool;
         foreach (var child in widget.Transform) _children.Add(child, (child.GameObject.ActiveSelf, child.LocalScale));
+        foreach (var rect in widget.GetAllInChildren<RectTransform>(true))
+            _places.Add((rect, rect.AnchorMin, rect.AnchorMax, rect.Pivot, rect.SizeDelta, rect.AnchoredPosition));
         foreach (var graphic in widget.GetAllInChildren<Graphic>(true))
-            _graphics.Add((graphic, graphic.Enabled, graphic.Color, graphic.Material, (graphic as Text)?.Value));
+            _graphics.Add((graphic, graphic.Enabled, graphic.Color, graphic.Material, ContentOf(graphic)));
     }
+
+    private static object? ContentOf(Graphic graphic) => graphic switch
+    {
+        Text label => label.Value,
+        Image image => image.Sprite,
+        RawImage image => (image.Picture, image.UvRect),
+        _ => null,
+    };
 
     /// <summary>Does nothing for a widget that was used before.</summary>
     public static void Remember(GameObject widget, string pool) => s_looks.GetValue(widget, made => new PooledLook(made, pool));
@@ -38,11 +49,18 @@ internal sealed class PooledLook
             KivoUtils.SetActiveSelf(child, own.Shown);
             if (known) child.LocalScale = own.Scale;
         }
-        foreach (var (graphic, enabled, color, material, text) in look._graphics)
+        foreach (var (rect, anchorMin, anchorMax, pivot, size, position) in look._places)
+        {
+            if (rect == null) continue;
+            (rect.AnchorMin, rect.AnchorMax, rect.Pivot, rect.SizeDelta, rect.AnchoredPosition) = (anchorMin, anchorMax, pivot, size, position);
+        }
+        foreach (var (graphic, enabled, color, material, content) in look._graphics)
         {
             if (graphic == null) continue;
             (graphic.Enabled, graphic.Color, graphic.Material) = (enabled, color, material);
-            if (graphic is Text label) label.Value = text!;
+            if (graphic is Text label) label.Value = (string)content!;
+            else if (graphic is Image image) image.Sprite = (Sprite?)content;
+            else if (graphic is RawImage raw) (raw.Picture, raw.UvRect) = ((Texture?, Rect))content!;
         }
     }
 }
