@@ -64,7 +64,13 @@ public partial class UIScene
         if (rawImage == null) return;
         if (!DownLoadAssetHelper.IsUITextureExistOrDownloadImmediate(path, out var entry))
         {
-            Await(rawImage, entry, () => SetTextureToArray(rawImage, path));
+            Await(rawImage, entry, () =>
+            {
+                // It may have turned grey while it waited.
+                var isGrey = MaterialManager.Instance.IsGraphicGrey(rawImage);
+                SetTextureToArray(rawImage, path);
+                if (isGrey) MaterialManager.Instance.TryModifyMaskableGraphicMaterialGrey(rawImage);
+            });
             return;
         }
         PendingPictures.Remove(rawImage);
@@ -168,7 +174,8 @@ public partial class UIScene
 
     private void CacheIconPath(string iconPath) => m_iconPathCache.Add(iconPath);
 
-    private static void ShowTexture(RawImage rawImage, string path, bool nativeSize, Action shown)
+    /// <summary>Shows a texture, if necessary after its download. One that doesn't exist leaves the widget as it is.</summary>
+    internal static void ShowTexture(RawImage rawImage, string path, bool nativeSize = false, Action? shown = null)
     {
         if (!DownLoadAssetHelper.IsUITextureExistOrDownloadImmediate(path, out var entry))
         {
@@ -181,7 +188,7 @@ public partial class UIScene
         rawImage.Enabled = true;
         rawImage.Picture = texture;
         if (nativeSize) rawImage.SetNativeSize();
-        shown();
+        shown?.Invoke();
     }
 
     private static void Await(Graphic graphic, FileClasses? entry, Action again)

@@ -428,22 +428,30 @@ public sealed class DownloadGateTests : EndToEndTest
     }
 
     [Fact]
-    public async Task A_picture_that_arrives_late_does_not_replace_a_newer_one()
+    public async Task A_picture_that_arrives_late_neither_replaces_a_newer_one_nor_loses_its_grey()
     {
-        const string Late = "Textures/png/Maps/Field", Newer = "Textures/png/Maps/City";
-        await using var servers = await EnterCity(edition: Build(Split with { LeftOut = [Late, Wolf] }));
+        const string Late = "Textures/png/Maps/Field", Newer = "Textures/png/Maps/City", Small = "Textures/png/beam";
+        await using var servers = await EnterCity(edition: Build(Split with { LeftOut = [Late, Small, Wolf] }));
         var panel = UIManager.Instance.FindUISceneByName("NewMainMenuPanel")!;
-        RawImage[] pictures = [.. Enumerable.Range(0, 2).Select(_ => new GameObject("Picture").Add<RawImage>())];
+        RawImage[] pictures = [.. Enumerable.Range(0, 6).Select(_ => new GameObject("Picture").Add<RawImage>())];
         foreach (var path in (string[])[Late, Newer])
         {
             TextureLoader.SetTexture(pictures[0], path);
             panel.SetRawImageTexture(pictures[1], path);
+            LuaCallCS.SetRawImageTexture(pictures[2], "", path);
         }
         var shown = pictures[0].Picture;
+        panel.SetRawImageTexture(pictures[3], Late);
+        LuaCallCS.SetRawImageTexture(pictures[3], shown);
+        LuaCallCS.SetRawImageTexture(pictures[4], "", Late);
+        panel.SetTextureToArray(pictures[5], Small);
+        LuaCallCS.SetGraphicGrey(pictures[5]);
         Assert.Equal((false, true), (IsHere(Late), shown != null));
-        Until(() => IsHere(Late));
+        Until(() => IsHere(Late) && IsHere(Small));
         Step(5);
-        Assert.All(pictures, picture => Assert.Same(shown, picture.Picture));
+        Assert.All(pictures[..4], picture => Assert.Same(shown, picture.Picture));
+        Assert.Equal("Field", Path.GetFileName(pictures[4].Picture?.Name));
+        Assert.Equal((true, true), (pictures[5].Enabled, MaterialManager.Instance.IsGraphicGrey(pictures[5])));
     }
 
     [Fact]

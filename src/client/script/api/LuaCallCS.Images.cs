@@ -21,9 +21,18 @@ public static partial class LuaCallCS
     private static void Show(Image? image, Sprite? sprite, bool nativeSize = false)
     {
         if (image == null) return;
+        PendingPictures.Remove(image);
         image.Sprite = sprite;
         image.Enabled = sprite is not null;
         if (nativeSize) image.SetNativeSize();
+    }
+
+    private static void Show(RawImage? image, Texture? picture)
+    {
+        if (image == null) return;
+        PendingPictures.Remove(image);
+        TextureArrayManager.Leave(image);
+        image.Picture = picture;
     }
 
     public static void SetImageSprite(EngineObject? obj, Sprite? sprite, bool setNativeSize = false) =>
@@ -97,18 +106,12 @@ public static partial class LuaCallCS
 
     public static void SetRawImageTexture(EngineObject? obj, Texture? texture) => SetRawImageTexture(obj, "", texture);
 
-    public static void SetRawImageTexture(EngineObject? obj, string childPath, Texture? texture)
-    {
-        var image = TargetComponent<RawImage>(obj, childPath);
-        if (image != null) image.Picture = texture;
-    }
+    public static void SetRawImageTexture(EngineObject? obj, string childPath, Texture? texture) =>
+        Show(TargetComponent<RawImage>(obj, childPath), texture);
 
     public static void SetRawImageTexture(EngineObject? obj, string childPath, string texturePath)
     {
-        var image = GetRawImage(obj, childPath);
-        if (image == null || TextureLoader.SyncloadTexture(texturePath) is not { } texture) return;
-        image.Enabled = true;
-        image.Picture = texture;
+        if (GetRawImage(obj, childPath) is { } image) UIScene.ShowTexture(image, texturePath);
     }
 
     public static void RawImageSetNativeSize(EngineObject? obj)

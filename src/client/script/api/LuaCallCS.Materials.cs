@@ -20,7 +20,7 @@ public static partial class LuaCallCS
         if (string.IsNullOrEmpty(path)) return;
         var name = path.Split('/')[0];
         if (uIScene != null) uIScene.SetRawImageTexture(vfxImage, AnimatedPictures + name, false, true);
-        else vfxImage.Picture = TextureLoader.SyncloadTexture(AnimatedPictures + name);
+        else Show(vfxImage, TextureLoader.SyncloadTexture(AnimatedPictures + name));
         vfxImage.Material = MaterialManager.Instance.GetUIFramMaterial(name);
     }
 

@@ -99,6 +99,7 @@ public sealed class ScriptLookTests : ScriptWidgetTest
     [InlineData("tell(cs.GetImage(panel, 'Picture', false) == picture); shown 'Picture'", "true false")]
     [InlineData("cs.SetSkillIcon(1, 7, icon); seen(); cs.SetSkillIcon(3, 7, panel, 'Icon'); seen()", "leap leap")]
     [InlineData("cs.SetSkillIcon(1, 99, icon); seen(); cs.SetRawImageTexture(icon, nil); cs.SetSkillIcon(2, 99, icon); seen()", "1001 1001")]
+    [InlineData("cs.SetItemIcon(icon, 7); tell(icon.UvRect.Width < 1); cs.SetSkillIcon(1, 7, icon); seen(); tell(icon.UvRect.Width)", "true leap 1")]
     [InlineData("cs.SetRawImageTexture(panel, 'Icon', 'Textures/png/skill/leap'); cs.RawImageSetNativeSize(icon); "
         + "tell(cs.GetRectWidth(icon) == icon.Picture.Width);"
         + "cs.SetExRoundnessRawImageTexture(panel, 'Disc', icon.Picture); tell(cs.GetExRoundnessRawImage(panel, 'Disc').Picture == icon.Picture)",
@@ -109,6 +110,8 @@ public sealed class ScriptLookTests : ScriptWidgetTest
     public void Pictures_are_coloured_and_show_icons(string script, string expected)
     {
         Table("SkillBase", "ID,Icon\n7,leap");
+        Table("Item", "ID,IconPath\n7,small\n101,sword");
+        Write("resources/Textures/png/itemicon/small.png", new Engine.Texture2D(40, 40).EncodePng());
         Write("resources/Textures/png/skill/1001.png", BuiltSample.Files.Files["resources/Textures/png/skill/slash.png"]);
         Check("""
             local picture, icon = cs.GetImage(panel, "Picture"), cs.GetRawImage(panel, "Icon")
