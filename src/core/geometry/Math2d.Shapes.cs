@@ -31,6 +31,8 @@ public static partial class Math2d
             this.center = center;
             this.radius = radius;
             this.dir = dir;
+            // Beyond a full circle it would become narrower again.
+            halfAngleRad = MathF.Min(halfAngleRad, MathF.PI);
             cosHalfAngle = MathF.Cos(halfAngleRad);
             RotateDir(dir, cosHalfAngle, MathF.Sin(halfAngleRad), out sideDir1, out sideDir2);
         }

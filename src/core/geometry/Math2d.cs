@@ -41,7 +41,8 @@ public static partial class Math2d
         var offset = circle.center - sector.center;
         var reach = sector.radius + circle.radius;
         if (offset.LengthSquared > reach * reach) return false;
-        var cosine = Vector2.Dot(sector.dir, offset * (1f / offset.Length));
+        // Rounding could move a circle right behind the apex out of a full circle.
+        var cosine = MathF.Max(Vector2.Dot(sector.dir, offset * (1f / offset.Length)), -1f);
         if (cosine >= sector.cosHalfAngle) return true;
         // NaN for the apex itself.
         if (!(cosine >= 0f)) return false;

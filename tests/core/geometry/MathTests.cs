@@ -44,6 +44,19 @@ public class MathTests
         Assert.Equal(meets, Math2d.CollisionTest(sector, new Math2d.Circle(new(x, y), 1f)));
     }
 
+    [Theory]
+    [InlineData(360)]
+    [InlineData(432)]   // a skill's angle grows with its caster
+    public void A_full_circle_overlaps_whoever_is_behind(float degrees)
+    {
+        for (var i = 0; i < 100; i++)
+        {
+            var dir = new Vector2(MathF.Sin(i), MathF.Cos(i)).Normalized;
+            var circle = new Math2d.Sector(default, 5f, dir, degrees / 2f * Numbers.DegreesToRadians);
+            Assert.True(Math2d.CollisionTest(circle, new Math2d.Circle(dir * -3f, 1f)));
+        }
+    }
+
     [Fact]
     public void Box_overlaps_only_in_front_of_its_back()
     {
