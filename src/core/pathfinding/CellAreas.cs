@@ -40,7 +40,7 @@ internal sealed class CellAreas(PathGirdData cells, bool checkDynamic)
         }
 
         bool IsNew(int cell) => (uint)cell < (uint)_areas.Length && _areas[cell] == Blocked
-            && !cells.IsBlock(cell % cells.numberOfColumns, cell / cells.numberOfColumns, checkDynamic);
+            && !cells.IsObstacle(cell % cells.numberOfColumns, cell / cells.numberOfColumns, checkDynamic);
 
         void Add(int cell)
         {

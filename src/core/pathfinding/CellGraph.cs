@@ -48,7 +48,7 @@ internal sealed class CellGraph : Grid, IPlanningWorld
         return count;
 
         // The start may be blocked: a character that stands in an obstacle has to get out of it.
-        bool IsFree(int c, int r) => (c, r) == (column, row) || !_cells._IsBlock(c, r, CheckDynamic);
+        bool IsFree(int c, int r) => (c, r) == (column, row) || !_cells.IsObstacle(c, r, CheckDynamic);
     }
 
     public float GetGCost(int startIndex, int destIndex)

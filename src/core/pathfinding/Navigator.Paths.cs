@@ -13,7 +13,6 @@ public sealed partial class Navigator
     /// <summary>The path between two points, including both; null if there is none.</summary>
     public List<Vector2>? GetPath(Vector2 start, Vector2 end, bool checkDynamic)
     {
-        if (m_wayPointWorld is null || m_wayPointPlanner is null) return null;
         var path = GetPathOverWayPoints(start, end, checkDynamic);
         var maxLength = path is null ? float.PositiveInfinity : Length(path) / MaxDetour;
         if (Vector2.Distance(start, end) >= maxLength || GetPathOverCells(start, end, maxLength, checkDynamic) is not { } shorter) return path;
@@ -23,6 +22,8 @@ public sealed partial class Navigator
 
     private List<Vector2>? GetPathOverWayPoints(Vector2 start, Vector2 end, bool checkDynamic)
     {
+        // A map may have only points on which players arrive, without links between them.
+        if (m_wayPointPlanner is null) return null;
         int from = m_wayPointWorld!.GetNearestIndexBypos(start, true), to = m_wayPointWorld.GetNearestIndexBypos(end, true);
         if (from == -1 || to == -1) return null;
         m_pathPoints2d.Clear();

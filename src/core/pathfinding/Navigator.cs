@@ -115,8 +115,7 @@ public sealed partial class Navigator
     public PathGirdData.Flag GetCellFlag(float x, float z, bool checkDynamic) =>
         m_pathWorld?.GetUserFlag(GetCellIndex(x, z), checkDynamic) ?? PathGirdData.Flag.None;
 
-    public bool IsBlocked(float x, float z, bool checkDynamic) =>
-        GetCellFlag(x, z, checkDynamic) is PathGirdData.Flag.AddBlock or PathGirdData.Flag.Magma or PathGirdData.Flag.Cliff;
+    public bool IsBlocked(float x, float z, bool checkDynamic) => PathGirdData.Blocks(GetCellFlag(x, z, checkDynamic));
 
     /// <inheritdoc cref="PathGirdData.Raycast2d"/>
     public bool Raycast2d(Vector2 start, Vector2 end, out Vector2 hit, bool checkDynamic)

@@ -36,7 +36,7 @@ public sealed partial class PathGirdData
 
     private bool Stops(in CellLine walk, CellTest? test, bool checkDynamic)
     {
-        var blocked = _IsBlock(walk.Column, walk.Row, checkDynamic);
+        var blocked = IsObstacle(walk.Column, walk.Row, checkDynamic);
         return test is null ? blocked : test(walk.Column, walk.Row, blocked);
     }
 }

@@ -88,6 +88,12 @@ public sealed partial class PathGirdData
     /// <summary>Everything outside of the grid is blocked.</summary>
     public bool _IsBlock(int column, int row, bool checkDynamic) => !IsInside(column, row) || IsBlock(column, row, checkDynamic);
 
+    /// <summary>True if nobody can walk there: the cell is blocked or of a <see cref="Blocks">type</see> that nobody walks on.</summary>
+    public bool IsObstacle(int column, int row, bool checkDynamic) => _IsBlock(column, row, checkDynamic) || Blocks(GetFlag(column, row));
+
+    /// <summary>Nobody walks on magma or over a cliff, although the map's data doesn't block such cells.</summary>
+    public static bool Blocks(Flag ground) => ground is Flag.AddBlock or Flag.Magma or Flag.Cliff;
+
     /// <summary>Nothing outside of the grid is blocked.</summary>
     public bool IsBlock(float x, float z, bool checkDynamic)
     {

@@ -48,13 +48,17 @@ public sealed class WalkTests : SceneTest
         Assert.Equal(12, other.position2d.x, 0.01f);
     }
 
-    [Fact]
-    public void A_way_leads_around_a_wall()
+    [Theory]
+    [InlineData('#', 4)]
+    [InlineData('#', 1)]
+    [InlineData('~', 4)]
+    public void A_way_leads_around_a_wall_and_a_cliff(char obstacle, int points)
     {
         string[] lines = [.. Enumerable.Range(0, 40)
-            .Select(row => row < 10 ? new string('.', 40) : new string('.', 19) + "##" + new string('.', 19))];
+            .Select(row => row < 10 ? new string('.', 40) : new string('.', 19) + new string(obstacle, 2) + new string('.', 19))];
         Ground("field", lines);
-        Ways("field", ("StartPoint1", 2, 2), ("WayPoint1", 8, 17), ("WayPoint2", 12, 17), ("WayPoint3", 18, 2));
+        (string, float, float)[] way = [("StartPoint1", 2, 2), ("WayPoint1", 8, 17), ("WayPoint2", 12, 17), ("WayPoint3", 18, 2)];
+        Ways("field", way[..points]);
         var player = Enter(Field, 2, 2);
         player.Speed = 1000;
         Assert.NotNull(player.MoveTo(new Vector3(18, 0, 2), 0));
