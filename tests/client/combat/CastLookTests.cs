@@ -75,6 +75,22 @@ public sealed class CastLookTests : FightTest
         Assert.Equal(layer, player.Layer);
     }
 
+    [Fact]
+    public void A_blur_that_two_casts_need_lasts_until_the_second_has_ended()
+    {
+        Skills("""
+            1001,1001,0 0 1,2 0 0 3,0 500 0 1 0,0 3,1 10000 0,10000,1,1,,
+            3001,1001,0 0 3,2 0 0 3,0 9000 0 1 0,0 3,2 10000 0,10000,1,1,,1 10000
+            """);
+        var player = Caster("3 PostProcess 5 0.5 0.5 0 1 10\n25 PostProcess ends 5");
+        Learn(player, Slash, 3001);
+        player.UseSkill(Slash, null, 0);
+        Fight(1);
+        Assert.True(IsOn(CVisualEffectType.RadiaBlur));
+        Fight(0.3);
+        Assert.False(IsOn(CVisualEffectType.RadiaBlur));
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

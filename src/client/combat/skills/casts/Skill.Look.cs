@@ -86,6 +86,7 @@ public sealed partial class Skill
         if (!m_cameraEffect.Remove(effect)) return;
         var type = (CVisualEffectType)effect;
         if (type == CVisualEffectType.Fade) EndFade();
+        if (Owner?.skillComponent?.SkillCache.Skills.Exists(other => other.m_cameraEffect.Contains(effect)) == true) return;
         if (type is CVisualEffectType.RadiaBlur or CVisualEffectType.MotionBlur or CVisualEffectType.AirCutter or CVisualEffectType.Fade)
             VisualEffectManager.Instance.EnableVisualEffect(type, false);
     }
