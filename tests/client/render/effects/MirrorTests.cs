@@ -7,9 +7,10 @@ namespace Mirad.Tests;
 
 public sealed class MirrorTests : EffectTest
 {
-    private static readonly Vector3 Above = new(0, 3, 9), Below = new(0, 1, 9);
+    private static readonly Vector3 Above = new(0, 3, 9), Below = new(0, 1, 9), Shore = new(0, 2.2f, 9);
 
     private readonly List<(bool SeesAbove, bool SeesBelow, float Height)> _views = [];
+    private bool _seesShore;
 
     public MirrorTests()
     {
@@ -21,6 +22,7 @@ public sealed class MirrorTests : EffectTest
     {
         if (camera == Eye) return;
         var onScreen = (Vector3 point) => (camera.Projection * camera.View).ProjectPoint(point);
+        _seesShore = onScreen(Shore).z > -1;
         _views.Add((onScreen(Above).z > -1, onScreen(Below).z > -1,
             MathF.Round(onScreen(Above).y - (Eye.Projection * Eye.View).ProjectPoint(Below).y, 3)));
     }
@@ -51,7 +53,7 @@ public sealed class MirrorTests : EffectTest
         // The mirror shows what is above just where the eye would see a thing as far below.
         if (quality >= WaterHelper.Quality.Medium) Assert.Equal((true, false, 0), _views[0]);
         if (quality == WaterHelper.Quality.High)
-            Assert.Equal((false, true), (_views[1].SeesAbove, _views[1].SeesBelow));
+            Assert.Equal((false, true, true), (_views[1].SeesAbove, _views[1].SeesBelow, _seesShore));
     }
 
     [Fact]

@@ -6,6 +6,9 @@ namespace VisualEffect;
 /// <summary>Renders reflections and refractions of flat surfaces with one hidden camera that all surfaces share.</summary>
 public static class RTCameraUtils
 {
+    // Waves also move the picture of the shore into view. Without this strip above the surface, the sky would show there.
+    private const float ShoreHeight = 0.3f;
+
     private static Camera? m_rtCamera;
 
     /// <summary>A reflection is being rendered. Other surfaces visible in it keep their last textures.</summary>
@@ -48,7 +51,7 @@ public static class RTCameraUtils
     public static void RefractionRender(RenderTexture? fractionTexture, Camera? main, Vector3 pos, Vector3 normal, int cullingMask)
     {
         if (main != null && fractionTexture != null)
-            RenderSideOf(CopyCamera(main, fractionTexture, cullingMask), pos, normal, -1);
+            RenderSideOf(CopyCamera(main, fractionTexture, cullingMask), pos + normal * ShoreHeight, normal, -1);
     }
 
     private static Camera CopyCamera(Camera main, RenderTexture target, int cullingMask)
