@@ -31,8 +31,8 @@ public class VFXMissile : VFXffect
     public Vector3 myDir => (myPos - m_myLastPos).Normalized;
     public float lifeTime { set => m_lifeTime = value; }
 
-    // The missile only ends at its target, even if its particles have ended before.
-    protected override bool EndsWithParts => false;
+    // Its layers limit its flight. Otherwise it only ends at its target, even if its particles have ended before.
+    protected override bool EndsWithParts => HasLayers;
 
     protected float GroundDistanceLeft => Vector2.Distance(myPos.ToVector2(), m_targetPosition.ToVector2());
 

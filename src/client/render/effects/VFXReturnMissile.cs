@@ -13,6 +13,8 @@ public sealed class VFXReturnMissile : VFXMissile
     private Vector2 m_curDir;
     private float m_curSpeed, m_stayTime, m_decelerationTime, m_stayConfig;
 
+    protected override bool EndsWithParts => false;
+
     public override void SetOwn(Transform? own) => m_own = own;
 
     public void SetStayTime(float seconds) => m_stayConfig = seconds;
@@ -35,6 +37,7 @@ public sealed class VFXReturnMissile : VFXMissile
 
     public override void Tick(double time)
     {
+        UpdateVFX(time);
         if (!m_bStart || IsFinished || !IsNewStep(time)) return;
         // The cast waits for the missile to end, so it must also end when its owner is gone.
         if (transform == null || m_own == null)

@@ -25,11 +25,15 @@ public class VFXffect : VFXBase
 
     public IReadOnlyList<ParticleSystem> effectSystems => m_effectSystems;
 
-    /// <summary>Whether it ends when its particles, animators and clips have finished. With other lasting content it needs to be removed.</summary>
-    protected virtual bool EndsWithParts => HasParts && !_lasts;
+    /// <summary>
+    /// Whether it ends when its layers, or its particles, animators and clips, have finished. With other lasting content it needs to be removed.
+    /// </summary>
+    protected virtual bool EndsWithParts => HasLayers || HasParts && !_lasts;
 
     /// <summary>Whether there is an end to wait for. The empty effect, which stands in for a missing one, has none.</summary>
-    public bool HasEnd => m_vfxLayerEffect != null || EndsWithParts;
+    public bool HasEnd => EndsWithParts;
+
+    protected bool HasLayers => m_vfxLayerEffect != null;
 
     private bool HasParts => m_effectSystems.Length + m_animator.Length + m_animation.Length > 0;
 
@@ -86,16 +90,15 @@ public class VFXffect : VFXBase
         if (IsFinished) return false;
         if (State == VFXState.Playing) Stop(notify);
         CachedVFXComponents();
-        (m_playOnce, _playedAt) = (playOnce, GameTime.CurTime);
-        Restart();
-        var starts = m_vfxLayerEffect == null || m_vfxLayerEffect.PlayStart();
-        ChangeState(starts ? VFXState.Playing : VFXState.Finished, notify);
+        m_playOnce = playOnce;
+        ChangeState(Restart() ? VFXState.Playing : VFXState.Finished, notify);
         return true;
     }
 
-    /// <summary>Restarts all parts.</summary>
-    protected void Restart()
+    /// <summary>Restarts all parts. False when there is nothing to play.</summary>
+    protected bool Restart()
     {
+        _playedAt = GameTime.CurTime;
         UpdateScaleSize();
         SetSpeedScale(SpeedScale);
         foreach (var system in Alive(m_effectSystems)) system.Play(withChildren: false);
@@ -104,6 +107,7 @@ public class VFXffect : VFXBase
                 animator.Play(animator.StateHash != 0 ? animator.StateHash : _firstStates[i]);
         foreach (var player in Alive(m_animation))
             if (player.DefaultClip != null) player.Play();
+        return m_vfxLayerEffect == null || m_vfxLayerEffect.PlayStart();
     }
 
     public override bool Stop(bool notify)
@@ -138,8 +142,8 @@ public class VFXffect : VFXBase
     protected void UpdateVFX(double time)
     {
         if (State != VFXState.Playing) return;
-        if (transform == null || (m_vfxLayerEffect != null ? !PlayLayers(m_vfxLayerEffect, time) : EndsWithParts && !IsAlive() || IsOver(time)))
-            Stop(true);
+        var plays = m_vfxLayerEffect != null ? PlayLayers(m_vfxLayerEffect, time) : !EndsWithParts || IsAlive();
+        if (transform == null || EndsWithParts && !plays || IsOver(time)) Stop(true);
     }
 
     // Most effects are only played, since they end by themselves, so what stands in for them has to do so too.

@@ -14,7 +14,10 @@ public sealed class EffectLifeTests : EffectTest
     {
         Resource("Prefabs/VFX/sparks.tree.xml", "<ParticleSystem/>");
         Resource("Prefabs/VFX/helped.tree.xml", "<Node><c.VFXPlayHelper/></Node>");
-        Resource("Prefabs/VFX/layered.tree.xml", """<VFXLayerEffect><VFXLayerBase m_fEndTime="1"/></VFXLayerEffect>""");
+        Resource("Prefabs/VFX/layered.tree.xml", """
+            <VFXLayerEffect><VFXLayerBase m_fEndTime="1"
+              m_bScaleEnabled="1" m_bScaleEnabled_X="1" m_kScaleAnimCurves="0:1 1:3"/></VFXLayerEffect>
+            """);
     }
 
     [Fact]
@@ -196,16 +199,17 @@ public sealed class EffectLifeTests : EffectTest
     [Fact]
     public void A_missile_that_returns_overshoots_stays_and_finds_its_owner_where_he_is_now()
     {
-        var missile = Launch<VFXReturnMissile>("sparks", new(0, 1, 4));
+        var missile = Launch<VFXReturnMissile>("layered", new(0, 1, 4));
+        var layer = missile.transform!.Child(0);
         var heard = new List<string>();
         missile.SetOwn(Eye.Transform);
         missile.SetStayTime(0.5f);
         var frame = 0;
-        missile.SetChangeState(state => heard.Add($"{frame} {state} {missile.myPos.z:0.0}"));
+        missile.SetChangeState(state => heard.Add($"{frame} {state} {missile.myPos.z:0.0} size {layer.LocalScale.x:0.0}"));
         missile.OnFinish = _ => heard.Add($"home {missile.myPos.x:0}");
         Eye.Transform.Position = new(3, 0, 0);
         while (++frame < 20) Pass(0.125f);
-        Assert.Equal(["4 Deceleration 4.0", "6 Stay 4.5", "10 Return 4.5", "home 3"], heard);
+        Assert.Equal(["4 Deceleration 4.0 size 2.0", "6 Stay 4.5 size 2.5", "10 Return 4.5 size 3.0", "home 3"], heard);
     }
 
     [Fact]
@@ -293,6 +297,20 @@ public sealed class EffectLifeTests : EffectTest
             Step(10);
             Pass(0.1f);
             Assert.Equal((0, true), (effect.GetParticleCount(), effect.gameObject != null));
+        }
+    }
+
+    [Fact]
+    public void The_layers_of_an_effect_that_a_panel_holds_play_again()
+    {
+        var effect = Effects.LoadUIVFX("layered", true, false)!;
+        effect.Play(true);
+        for (var time = 0; time < 2; time++)
+        {
+            Pass(0.5f);
+            Near(Vector3.One * 2, effect.transform!.Child(0).LocalScale);
+            Pass(2);
+            effect.RePlay();
         }
     }
 
