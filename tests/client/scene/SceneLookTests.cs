@@ -13,7 +13,7 @@ public sealed class SceneLookTests : FightTest
     public SceneLookTests() : base(clientRun: false)
     {
         Table("Art", "Index,Glow_Intensity,Glow_PixelOffset,BlurIterations\nfield,1.5,2,3");
-        Table("MapWeather", "ID,WiggleSize,WiggleIntensity,WiggleCenter,WiggleRange\n1,4,2,0.25 0.75,0.5");
+        Table("MapWeather", "ID,WiggleSize,WiggleIntensity,WiggleCenter,WiggleRange,Lightmap\n1,4,2,0.25 0.75,0.5,1");
         Table("globalSetupText", $"""
             Index,Param,Param2
             MapAI_ScenesShow_singlepve,,{(int)EMapAI.NormalMain} {(int)EMapAI.Manor}
@@ -65,9 +65,11 @@ public sealed class SceneLookTests : FightTest
     {
         Enter(strong);
         Texture2D[] own = [new(1, 1)], other = [new(1, 1)];
-        LightingManager.Instance.GetLightmapInfo("field").dicLightmapDatas[0] = own;
+        LightingManager.Instance.GetLightmapInfo("field").dicLightmapDatas[1] = own;
         LightingManager.Instance.GetLightmapInfo("field").dicLightmapDatas[2] = other;
-        SceneLoader.Instance.ListSceneMeshRenders.Add(new GameObject().Add<MeshRenderer>());
+        var ground = new GameObject().Add<MeshRenderer>();
+        (ground.SharedMaterial, ground.LightmapIndex) = (MaterialManager.Instance.Get(MaterialManager.ShaderTerrainObject), 0);
+        SceneLoader.Instance.ListSceneMeshRenders.Add(ground);
         var screen = Effect<ScreenComponent>();
 
         var wolf = Wolf(1, 5, 5);
@@ -95,6 +97,7 @@ public sealed class SceneLookTests : FightTest
         }
         Pass();
         Assert.Same(own[0], RenderSettings.Lightmaps[0]);
+        if (way != "is left behind") Assert.Same(own[0], ground.SharedMaterial!.GetTexture("_MixLightmap"));
         Assert.False(screen.active);
 
         void Pass()
@@ -167,6 +170,23 @@ public sealed class SceneLookTests : FightTest
             Fight(1);
             return ((cameras.mainCamera!.CullingMask & LayerUtils.Players_Mask) != 0 ? "main" : "") + (cameras.topCamera != null ? "second" : "");
         }
+    }
+
+    [Fact]
+    public void On_a_map_that_glows_a_cinematic_hides_the_effects_on_the_people_it_hides()
+    {
+        Write("resources/Prefabs/VFX/aura.tree.xml", "<ParticleSystem/>");
+        PackagedResources.Refresh();
+        Enter(true);
+        var aura = ZuzOzidi.VFXManager.Instance.Get(Scene.localPlayer!.PlayVFX("aura", null, bind: true))!.gameObject!;
+        var cameras = CameraManager.Instance;
+        Assert.Equal((true, LayerUtils.GlowEffect), (IsSeen(), aura.Layer));
+        cameras.GetCinematicCamera(false);
+        Assert.False(IsSeen());
+        cameras.ResetCinemaitcCamera();
+        Assert.Equal((true, LayerUtils.GlowEffect), (IsSeen(), aura.Layer));
+
+        bool IsSeen() => (cameras.mainCamera!.CullingMask >> aura.Layer & 1) != 0;
     }
 
     [Theory, InlineData(false), InlineData(true)]

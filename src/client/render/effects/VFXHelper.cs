@@ -51,6 +51,21 @@ public static class VFXHelper
     public static int GetVFXLayer(Character character) =>
         VisualEffectManager.Instance.IsEffectComponentEnabled((int)CVisualEffectType.Glow) ? LayerUtils.GlowEffect : character.GetLayer();
 
+    /// <summary>
+    /// To be called when the glow begins or ends. Without it, the effects on characters return to their layers: a cinematic hides those, but not
+    /// the one that glows.
+    /// </summary>
+    public static void UpdateGlow()
+    {
+        var glows = VisualEffectManager.Instance.IsEffectComponentEnabled((int)CVisualEffectType.Glow);
+        foreach (var effect in EntityVfxs)
+        {
+            if (effect.transform.OrNull() is not { Parent.GameObject.Layer: var layer } root) continue;
+            if (layer == LayerUtils.Hide || root.GameObject.Layer == LayerUtils.Hide) continue;
+            Common.KivoUtils.SetLayer(root, glows ? LayerUtils.GlowEffect : layer, recursive: true);
+        }
+    }
+
     public static void CacheEntityVfx(uint id, bool islocalPlayer)
     {
         if (VFXManager.Instance.Get(id) is not { } effect) return;

@@ -2,6 +2,7 @@ using Common;
 using VisualEffect;
 using VisualEffect.PostProcessing;
 using VeRazov;
+using ZuzOzidi.VFX;
 
 namespace Mirad;
 
@@ -83,12 +84,23 @@ public partial class GameSceneManager
     {
         var effects = VisualEffectManager.Instance;
         effects.EnableVisualEffect(CVisualEffectType.Glow, false);
-        if (!enable || m_mapSettingData is not { } map || m_sceneVFXLod == SceneModelL0D.LOD1 || !CanAffordEffects)
-            return;
-        if (m_mapAIGVGIDs?.Contains(map.MapAi) == true && !IsMainScene) return;
-        if (ArtData.Get(map.MapRes) is not { Glow_Intensity: > 0 } look) return;
-        (effects.EnableVisualEffect(CVisualEffectType.Glow, true) as GlowComponent)?
-            .Set(look.Glow_Intensity, look.Glow_PixelOffset, (int)look.BlurIterations, true, LayerUtils.GlowEffect_Mask);
+        if (enable && MapGlow is { } look)
+        {
+            (effects.EnableVisualEffect(CVisualEffectType.Glow, true) as GlowComponent)?
+                .Set(look.Glow_Intensity, look.Glow_PixelOffset, (int)look.BlurIterations, true, LayerUtils.GlowEffect_Mask);
+        }
+        VFXHelper.UpdateGlow();
+    }
+
+    /// <summary>Null where the map doesn't glow, or the device can't afford it.</summary>
+    private ArtData? MapGlow
+    {
+        get
+        {
+            if (m_mapSettingData is not { } map || m_sceneVFXLod == SceneModelL0D.LOD1 || !CanAffordEffects) return null;
+            if (m_mapAIGVGIDs?.Contains(map.MapAi) == true && !IsMainScene) return null;
+            return ArtData.Get(map.MapRes) is { Glow_Intensity: > 0 } look ? look : null;
+        }
     }
 
     // Cinematics do without.
@@ -127,8 +139,10 @@ public partial class GameSceneManager
     private void ChangeLight(List<float> look, bool born)
     {
         var seconds = look[MapChangeParamsLightmapSwitchTime];
-        WeatherManager.Instance.EnableSceneWeather(false);
-        LightingManager.Instance.SwitchSceneLightmapInfo(m_levelName, born ? (int)look[MapChangeParamsLightmapIndex] : 0, seconds);
+        var weather = WeatherManager.Instance;
+        weather.EnableSceneWeather(false);
+        var lightmap = born ? (int)look[MapChangeParamsLightmapIndex] : weather.MapWeatherInfo?.Lightmap ?? 0;
+        LightingManager.Instance.SwitchSceneLightmapInfo(m_levelName, lightmap, seconds);
         _map.Light = born
             ? new(look[MapChangeParamsSceneSaturationIndex], look[MapChangeParamsSceneContrastIndex], look[MapChangeParamsSceneBrightnessIndex], null)
             : new(1, 1, 1, BackToOwnLight);

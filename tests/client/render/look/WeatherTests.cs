@@ -118,22 +118,41 @@ public sealed class WeatherTests : SceneTest
     }
 
     [Theory]
-    [InlineData(false, 1)]
-    [InlineData(true, 0)]
-    public void A_change_of_light_arrives_unless_the_map_is_left(bool leaves, int endsWith)
+    [InlineData("", "set 1")]
+    [InlineData("the map is left", "set 0")]
+    [InlineData("memory is low", "plain light")]
+    public void A_change_of_light_arrives_unless_something_ends_it(string what, string endsWith)
     {
         var ground = GroundWithLight(0, 1);
         var lights = LightingManager.Instance;
         lights.SwitchLightmapDatas(1, 2);
         lights.Update(1);
         Assert.True(Mixes(ground));
-        if (leaves)
+        if (what == "the map is left")
         {
             lights.Unload();
             GroundWithLight(0, 1);
         }
+        else if (what == "memory is low")
+        {
+            OptimizeManager.Instance.RecievedLowMemoryWarning();
+            Play(20);
+        }
         for (var second = 0; second < 3; second++) lights.Update(1);
-        Assert.Equal(($"set {endsWith}", false), (RenderSettings.Lightmaps[0].Name, Mixes(ground)));
+        Assert.Equal((endsWith, false), (RenderSettings.Lightmaps[0].Name, Mixes(ground)));
+    }
+
+    [Fact]
+    public void A_change_of_light_waits_for_its_lightmap()
+    {
+        Write("resources/LightMaps/field/1/field_color_0.png", new Texture2D(1, 1).EncodePng());
+        PackagedResources.Refresh();
+        Enter(Field, 10, 10);
+        var ground = GroundWithLight(0);
+        LightingManager.Instance.SwitchLightmapDatas(1, 2);
+        Assert.False(Mixes(ground));
+        Step(3);
+        Assert.Equal((true, true), (Mixes(ground), ground.GetTexture("_MixLightmap") != null));
     }
 
     [Theory, InlineData(Town), InlineData(Field + 1)]
@@ -209,7 +228,7 @@ public sealed class WeatherTests : SceneTest
     private static Material GroundWithLight(params int[] sets)
     {
         var ground = new GameObject("ground").Add<MeshRenderer>();
-        ground.SharedMaterial = MaterialManager.Instance.Get(MaterialManager.ShaderTerrainObject);
+        (ground.SharedMaterial, ground.LightmapIndex) = (MaterialManager.Instance.Get(MaterialManager.ShaderTerrainObject), 0);
         SceneLoader.Instance.ListSceneMeshRenders.Add(ground);
         foreach (var set in sets)
             LightingManager.Instance.AddLightmapData(Scene.levelName, set, [new Texture2D(1, 1) { Name = $"set {set}" }]);

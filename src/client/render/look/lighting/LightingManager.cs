@@ -120,6 +120,12 @@ public sealed partial class LightingManager : Singleton<LightingManager>
         if (IsShortOfMemory || m_curLightmapInfo == null) return;
         if (seconds > 0)
         {
+            if (!m_curLightmapInfo.dicLightmapDatas.ContainsKey(switchLightmapAssetsIndex))
+            {
+                var level = m_levelName;
+                LoadLightmapInfo(level, switchLightmapAssetsIndex, false, () => SwitchSceneLightmapInfo(level, switchLightmapAssetsIndex, seconds));
+                return;
+            }
             EnableMixLightmap(true, switchLightmapAssetsIndex, seconds);
             UpdateLightmapSwitch(Clock.Delta);
             return;
@@ -131,7 +137,7 @@ public sealed partial class LightingManager : Singleton<LightingManager>
 
     public void EnableMixLightmap(bool enable, int switchLightmapAssetsIndex, float seconds)
     {
-        if (IsShortOfMemory) return;
+        if (enable && IsShortOfMemory) return;
         (m_switchTargetLightmapAssetsIndex, m_switchLightmapDatasTime, m_curSwitchTime) = (switchLightmapAssetsIndex, seconds, 0);
         foreach (var renderer in Lit)
         {
