@@ -1,4 +1,5 @@
 using CharacterBT;
+using Common;
 using Mirad.Engine;
 using Mirad.Maths;
 using Network.Messages;
@@ -154,6 +155,24 @@ public sealed class TreeLeafTests : FightTest
         Companion(condition, new Act_Horn { Value = "Charge" });
         Fight(1);
         Assert.Equal(holds, Noted == "horn");
+    }
+
+    [Fact]
+    public void A_player_appears_although_the_tree_of_its_pet_is_damaged()
+    {
+        const int PetTree = 1;
+        Table("PetBase", "ID,Model,BaseModel,BaseModelScale\n3,1,1,100");
+        Table("Character_Ambit", "Index,ID,SpeedWalk\n1_0,1,200");
+        Tree(PetTree, new Act_Wait());
+        var file = $"{PathUtils.STREAMINGASSETS_PATH}/AIConfig/{PetTree}.bin";
+        System.IO.File.WriteAllBytes(file, System.IO.File.ReadAllBytes(file)[..14]);
+        Fighter();
+        var code = CharacterUtils.GenerateCode(8, ObjectType.Player);
+        Receive(new GS2U_PlayerList { m_info_list = [new() { m_id = code, m_career = 1, m_x = 5, m_y = 2, m_hp = 9, m_maxhp = 9, m_pet_id = 3 }] });
+        Fight(1);
+        Assert.True(Assert.IsType<RemotePlayer>(Scene.FindEntity(code)).Pet != null);
+        Assert.Single(Errors, error => error.Contains($"{PetTree}.bin is damaged"));
+        Errors.Clear();
     }
 
     [Fact]

@@ -32,6 +32,20 @@ public partial class Character
     /// <summary>For kinds that run a behaviour tree.</summary>
     public virtual void InitBehaviorTree() { }
 
+    /// <summary>Acts by the tree with that id from now on, or not at all if its file is damaged.</summary>
+    protected void FollowTree(int id)
+    {
+        (_life.BT, _life.BTData) = (null, new DataTable());
+        try
+        {
+            _life.BT = new BehaviorTree(this, id);
+        }
+        catch (Exception e) when (e is IOException or InvalidDataException)
+        {
+            Log.Error($"AIConfig/{id}.bin is damaged, so nobody acts by it: {e.Message}");
+        }
+    }
+
     protected void UpdateAI(float dt)
     {
         if (AIControl == null) return;

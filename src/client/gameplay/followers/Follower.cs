@@ -1,4 +1,3 @@
-using CharacterBT;
 using Common;
 using Mirad;
 using ZuzOzidi;
@@ -60,8 +59,6 @@ public abstract class Follower : Character
         AddStates(new SA_UseSkill(), new SA_Move(), new SA_Idle(), new SA_MoveBreak());
         return true;
     }
-
-    protected void FollowTree(int id) => (_life.BT, _life.BTData) = (new BehaviorTree(this, id), new DataTable());
 
     public override bool InitializeCustom(EntityInitInfo baseInfo)
     {

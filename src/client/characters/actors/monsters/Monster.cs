@@ -1,4 +1,3 @@
-using CharacterBT;
 using Common;
 using Mirad;
 using Mirad.Engine;
@@ -105,11 +104,7 @@ public partial class Monster : Character
         if (GameSceneManager.Instance.IsGuideScene) BreakSkill();
     }
 
-    public override void InitBehaviorTree()
-    {
-        _life.BT = new BehaviorTree(this, FightTree);
-        _life.BTData = new DataTable();
-    }
+    public override void InitBehaviorTree() => FollowTree(FightTree);
 
     protected override void InitSkillComponent(EntityInitInfo info)
     {

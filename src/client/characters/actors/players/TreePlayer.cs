@@ -1,5 +1,3 @@
-using CharacterBT;
-using Common;
 using Mirad;
 
 namespace VeRazov;
@@ -10,11 +8,7 @@ public abstract class TreePlayer : RemotePlayer
     /// <summary>Does it cast at the target that its behaviour tree has chosen? Otherwise its skills find their own targets.</summary>
     protected abstract bool Aims { get; }
 
-    public void CreateBehaviorTree(int id)
-    {
-        _life.BT = new BehaviorTree(this, id);
-        _life.BTData = new DataTable();
-    }
+    public void CreateBehaviorTree(int id) => FollowTree(id);
 
     public override void Update(float dt)
     {
