@@ -148,6 +148,32 @@ public sealed class MonsterAITests : FightTest
         Assert.Equal((new Vector2(3, 4), 1000), (mirror.position2d, mirror.BattleHp));
     }
 
+    [Theory, InlineData(true), InlineData(false)]
+    public void The_players_double_fights_one_group_after_another_and_wins_nothing(bool clientRun)
+    {
+        Write("resources/Scenes/guaji.scene.xml", """
+            <Scene><Node name="SceneRoot" pos="300 0 300"><Node name="SelectPlayerPosition"/><Node name="SelectMonsterPosition1" pos="2 0 0"/></Node></Scene>
+            """);
+        PackagedResources.Refresh();
+        IsClientRun = clientRun;
+        Rules("Success,Failed,TimeLimit", "2,4,300", clientRun ? EMapAI.NormalMain : EMapAI.MainCity);
+        Scripts("FBProg = { ReturnFinalFullStarPassFBId = function() return 77 end }");
+        Table("DungeonBaseNew", "ID,MonsterID,MonsterAttr\n77,31,1 0 0 0 0 1 1");
+        Table("MonsterAttr", "ID,AttrBase1\n1,1 150; 3 10; 15 100");
+        foreach (var tree in (int[])[4, 5]) Tree(tree, new CharacterBT.Act_FindAttackTarget(), new CharacterBT.Act_AttackTarget());
+        LoadDice();
+        Fighter();
+        Scene.LoadAiHostScene(new GameObject().Add<RawImage>(), 8, 8);
+        var groups = new HashSet<ulong>();
+        for (var second = 0; second < 12; second++)
+        {
+            groups.UnionWith(Scene.entities!.FindAll<CreateMonster>().Select(monster => monster.code));
+            Fight(1);
+        }
+        Assert.InRange(groups.Count, 3, 8);
+        Assert.Equal((BattleState.Playing, 1000), (BattleManager.Instance.CurState, Scene.entities!.FindAll<CreatePlayer>().Single().BattleHp));
+    }
+
     [Fact]
     public void A_made_up_monster_has_the_strength_of_its_dungeon_and_fights_by_its_tree()
     {

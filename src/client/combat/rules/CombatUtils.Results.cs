@@ -8,12 +8,12 @@ public static partial class CombatUtils
 {
     private const int KillScore = 10, MortalShape = 2;
 
-    /// <summary>Applies damage or healing, on maps run by the client.</summary>
+    /// <summary>Applies damage or healing, on maps run by the client and on the stages in panels.</summary>
     /// <param name="isRebound">The damage was reflected.</param>
     /// <param name="isBuff">The damage was caused by a buff.</param>
     public static void CalcHP(Character user, Character? target, Object_Damage damage, bool isRebound, bool isBuff)
     {
-        if (!Scene.isLocalMode || target == null) return;
+        if (target == null || !IsRunHere(target)) return;
         var hurts = GetDamageBaseType(damage.m_type) == DamageBaseType.Attack;
         // Poison would otherwise kill the winner among the cheers.
         if (hurts && target.IsLocalPlayer() && Battle.CurState == BattleState.Success) return;
@@ -34,6 +34,10 @@ public static partial class CombatUtils
         // The casts of skills show their hits themselves.
         if (isRebound || isBuff) user.HitResult(target.code, damage);
     }
+
+    // On a stage the player's double can't be hurt, and a dummy has no health to lose.
+    private static bool IsRunHere(Character target) =>
+        target.IsCreateCharacter() ? target.IsMonster() && target.MaxHP > 0 : Scene.isLocalMode;
 
     private static long CalcFinalHP(Character target, uint value, bool hurts) =>
         hurts ? Math.Max(target.BattleHp - value, 0) : Math.Min(target.BattleHp + value, target.MaxHP);

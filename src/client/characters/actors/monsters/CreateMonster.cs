@@ -9,6 +9,8 @@ public class CreateMonster : SingleMonster
 {
     public override bool IsCreateCharacter() => true;
 
+    protected override bool BelongsToMap => false;
+
     public override bool InitializeCustom(EntityInitInfo info)
     {
         InitBehaviorTree();

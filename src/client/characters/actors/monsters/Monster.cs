@@ -38,6 +38,8 @@ public partial class Monster : Character
 
     public override bool IsMonster() => true;
     public override bool IsMonsterBoss() => CharacterUtils.IsMonsterBoss(MonsterBaseData);
+    /// <summary>Does its death count for the map's fight?</summary>
+    protected virtual bool BelongsToMap => true;
     public bool IsMonsterGoblin => Kind is EMonsterType.Goblin or EMonsterType.FieldElite;
     public override int GetCharacterType() => (int)CharacterType.Monster;
     public override float CollideRadius => _monsterLife.CollideRadius;
@@ -238,6 +240,7 @@ public partial class Monster : Character
     public override void HandleDeadMsg(Network.Messages.GS2U_Dead deadMsg)
     {
         base.HandleDeadMsg(deadMsg);
+        if (!BelongsToMap) return;
         var battle = BattleManager.Instance;
         battle.UpdateKillNumInfo(deadMsg.m_killerCode);
         battle.WaveKillMonsterNum++;
@@ -249,6 +252,7 @@ public partial class Monster : Character
     {
         base.SetDead();
         ClearManorPillarVFX();
+        if (!BelongsToMap) return true;
         var scene = GameSceneManager.Instance;
         if (scene.currentMapAI == EMapAI.NormalMain || _life.Attacker != 0) scene.TryImplementGameEndEffect(this);
         if (scene.IsPvPGuide) ScriptTables.Tell("TheOmenManager", "RefreCurMapFatigueIsFull");
