@@ -40,6 +40,22 @@ public sealed class MonsterAITests : FightTest
     }
 
     [Theory]
+    [InlineData(14, true)]
+    [InlineData(20, false)]   // the wall has no end
+    public void A_monster_comes_around_a_corner_or_waits_behind_it(float end, bool comes)
+    {
+        Walls((x, z) => x is > 8 and < 9 && z < end);
+        var player = Fighter(4, 10);
+        var (wolf, bites) = (Wolf(1, 12, 10, fights: true), false);
+        for (var i = 0; i < 60; i++)
+        {
+            Fight(0.1);
+            bites |= wolf.CurrentSkill != null;
+        }
+        Assert.Equal((comes, comes), (bites, player.BattleHp < 1000));
+    }
+
+    [Theory]
     [InlineData(501, false)]
     [InlineData(500, true)]
     public void A_boss_calls_for_help_at_half_of_its_health_and_waits_until_that_is_dead(long health, bool calls)

@@ -32,14 +32,17 @@ public sealed class MonsterAIManager : Singleton<MonsterAIManager>
     {
         var monster = ai.Owner;
         var distance = monster.GetDistance2d(target.position);
-        if (distance <= range)
+        var isInReach = distance <= range;
+        if (isInReach)
         {
             if (CheckPos(ai, monster.position2d)) return m_attackPos[ai] = monster.position;
             range = distance;
         }
         if (ai.m_getPosTime == 0)
         {
-            UpdateAttackPos(ai, target, range);
+            // Around a corner it has to come up to the target first.
+            if (isInReach || CanGoDirect(monster, target.position2d)) UpdateAttackPos(ai, target, range);
+            else m_attackPos[ai] = target.position;
             ai.ResetGetPosTime();
         }
         return m_attackPos.GetValueOrDefault(ai, monster.position);
@@ -51,11 +54,13 @@ public sealed class MonsterAIManager : Singleton<MonsterAIManager>
         if (s_places.CalcAttackPos(ai, ai.Owner, tar, dis) is { } place) m_attackPos[ai] = place;
     }
 
+    private static bool CanGoDirect(Character monster, Vector2 point) =>
+        GameSceneManager.Instance.navigator?.CanGoDirect(monster.position2d, point, true) != false;
+
     private bool CheckPos(MonsterAI ai, Vector2 point)
     {
         var monster = ai.Owner;
-        if (Skill.IsBlocked(point) || GameSceneManager.Instance.navigator?.CanGoDirect(monster.position2d, point, true) == false)
-            return false;
+        if (Skill.IsBlocked(point) || !CanGoDirect(monster, point)) return false;
         foreach (var (other, place) in m_attackPos)
             if (other != ai && !NetCmdUtils.CheckCollide(monster, point, other.Owner, place.ToVector2())
                 && CombatUtils.IsFriend(monster, other.Owner)) return false;
