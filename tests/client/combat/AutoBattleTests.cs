@@ -80,6 +80,31 @@ public sealed class AutoBattleTests : FightTest
         Assert.InRange(near.BattleHp, 0, 900);
     }
 
+    [Theory, InlineData(true), InlineData(false)]
+    public void Auto_battle_leaves_a_nearer_enemy_for_the_selected_one_unless_nothing_hurts_that(bool canBeHurt)
+    {
+        Action(1001, "8 Hit\narea Circle 1 ahead 2");
+        var player = Fighter(6, 9);
+        var (near, chosen) = (Wolf(1, 5, 9), Wolf(2, 8, 9));
+        player.AI!.SetSuperTarget(chosen.code);
+        if (!canBeHurt) chosen.UpdateFlag(EServerFlag.Invincible);
+        SwitchOn(player);
+        Fight(3);
+        Assert.Equal((!canBeHurt, canBeHurt), (near.BattleHp < 1000, chosen.BattleHp < 1000));
+    }
+
+    [Fact]
+    public void An_enemy_that_no_skill_can_find_does_not_hold_the_player_up()
+    {
+        Table("globalSetup", "Index,Param\nFindTarget,10");
+        Ways("field", ("StartPoint1", 2, 2), ("WayPoint1", 4, 2), ("WayPoint2", 4, 18));
+        var player = Fighter();
+        Wolf(1, 16, 10);
+        SwitchOn(player);
+        Fight(8);
+        Assert.Equal(new Vector2(4, 18), player.position2d);
+    }
+
     [Fact]
     public void A_selection_ends_with_its_map()
     {

@@ -24,12 +24,13 @@ public abstract class AIState
     protected internal float m_getPosTime;
     private ulong m_superTarget;
     private bool m_isForceAttackPos;
-    private readonly Func<Character, Character, bool> _isWanted;
+    private readonly Func<Character, Character, bool> _isWanted, _isPreferred;
 
     protected AIState(Character owner)
     {
         Owner = owner;
         _isWanted = (_, enemy) => IsWanted(enemy);
+        _isPreferred = (_, enemy) => IsWanted(enemy) && IsVulnerable(enemy);
         Init();
     }
 
@@ -129,11 +130,12 @@ public abstract class AIState
 
     protected virtual bool IsCanCombat()
     {
-        var anywhere = GameSceneManager.Instance.IsBattleFieldGuide;
+        var view = CombatUtils.ViewOf(Owner);
+        if (!GameSceneManager.Instance.IsBattleFieldGuide) view = Math.Min(view, CombatUtils.m_searchViewDistance);
         foreach (var code in Owner.GetTargetList((int)Force.Enemy))
         {
             if (GameSceneManager.Instance.FindEntity(code) is not Character enemy) continue;
-            if (!anywhere && Owner.GetDistance2d(enemy.position) > CombatUtils.m_searchViewDistance) continue;
+            if (Owner.GetDistance2d(enemy.position) > view) continue;
             if (enemy.IsCanAttack() && !enemy.HasFlag(ECharacterFlag.Dead | ECharacterFlag.WillDead) && IsWanted(enemy)) return true;
         }
         return false;
@@ -172,17 +174,25 @@ public abstract class AIState
 
     protected void AddReady(SkillComponent skills, uint skill) => skills.AddReady(skillList, skill);
 
+    /// <summary>Whom an attack is aimed at while the AI fights; null lets the skill choose.</summary>
+    public Character? Aim(SkillProtoClient skill) =>
+        run && !m_isOperation && skill.m_skillEffect == ESkillEffect.Attack ? FindAttackableTarget(skill.m_id) : null;
+
     protected virtual Character? FindAttackableTarget(uint skill)
     {
         if (Owner.skillComponent?.GetSkillProto(skill, 1) is not { } proto) return null;
         if (m_superTarget != 0)
         {
-            if (FindForCode(m_superTarget) is { } wanted && CombatUtils.IsEnemy(Owner, wanted) && IsWanted(wanted)) return wanted;
-            m_superTarget = 0;
+            if (FindForCode(m_superTarget) is not { } wanted || !CombatUtils.IsEnemy(Owner, wanted) || !IsWanted(wanted)) m_superTarget = 0;
+            else if (IsVulnerable(wanted)) return wanted;
         }
-        var main = CombatUtils.GetSkillMainTarget(Owner, proto, true, _isWanted);
+        // Whom nothing hurts comes last: it may stay so until the others are dead.
+        var main = CombatUtils.GetSkillMainTarget(Owner, proto, true, _isPreferred);
+        if (main == 0) main = CombatUtils.GetSkillMainTarget(Owner, proto, true, _isWanted);
         return GameSceneManager.Instance.FindEntity(main) is Character target && !target.IsDungeon() ? target : null;
     }
+
+    private static bool IsVulnerable(Character enemy) => !enemy.HasFlag(ECharacterFlag.Invincible);
 
     private static Character? FindForCode(ulong code) =>
         GameSceneManager.Instance.FindEntity(code) is Character found && found.IsCanAttack() && !found.IsDead() ? found : null;

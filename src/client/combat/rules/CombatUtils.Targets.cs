@@ -56,7 +56,7 @@ public static partial class CombatUtils
         var found = _TargetList[index];
         found.Clear();
         var scene = Scene;
-        var view = user.IsLocal() ? globalSetupData.Get("FindTarget")?.Param ?? float.MaxValue : float.MaxValue;
+        var view = ViewOf(user);
         foreach (var code in user.GetTargetList(forceType))
         {
             // Tested first, because most candidates are outside the area.
@@ -69,6 +69,9 @@ public static partial class CombatUtils
         }
         return found;
     }
+
+    /// <summary>The distance up to which its skills find targets.</summary>
+    public static float ViewOf(Character user) => user.IsLocal() ? globalSetupData.Get("FindTarget")?.Param ?? float.MaxValue : float.MaxValue;
 
     private static bool CheckTarget(Character user, Character source, ESkillEffect effect, bool checkDead)
     {

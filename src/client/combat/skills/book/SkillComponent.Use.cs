@@ -28,8 +28,9 @@ public sealed partial class SkillComponent
     {
         if (Usable(id) is not { } proto) return null;
         if (target != null) return UseSkill(id, target, proto);
-        var main = CombatUtils.GetSkillMainTarget(m_owner, proto, true);
-        return UseSkill(id, GameSceneManager.Instance.FindEntity(main) as Character, proto);
+        var main = m_owner?.AI?.Aim(proto)
+            ?? GameSceneManager.Instance.FindEntity(CombatUtils.GetSkillMainTarget(m_owner, proto, true)) as Character;
+        return UseSkill(id, main, proto);
     }
 
     public ActionCmd? UseSkill(uint id, Character? target) => Usable(id) is { } proto ? UseSkill(id, target, proto) : null;
