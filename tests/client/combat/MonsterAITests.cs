@@ -168,7 +168,9 @@ public sealed class MonsterAITests : FightTest
     public void The_players_double_fights_one_group_after_another_and_wins_nothing(bool clientRun)
     {
         Write("resources/Scenes/guaji.scene.xml", """
-            <Scene><Node name="SceneRoot" pos="300 0 300"><Node name="SelectPlayerPosition"/><Node name="SelectMonsterPosition1" pos="2 0 0"/></Node></Scene>
+            <Scene><Node name="SceneRoot" pos="300 0 300">
+              <Node name="SelectPlayerPosition"/><Node name="SelectMonsterPosition1" pos="2 0 0"/>
+            </Node></Scene>
             """);
         PackagedResources.Refresh();
         IsClientRun = clientRun;
