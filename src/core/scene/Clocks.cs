@@ -26,7 +26,7 @@ public class Clocks(float lifeTime, bool ringOnce = false, Action? preDelegate =
         m_elapsedTime += deltaTime;
         if (!(m_elapsedTime > lifeTime)) return false;
         var elapsed = m_elapsedTime;
-        m_elapsedTime -= MathF.Floor(elapsed / lifeTime) * lifeTime;
+        m_elapsedTime = lifeTime > 0f ? elapsed % lifeTime : 0f;
         Ring(elapsed);
         return true;
     }

@@ -126,5 +126,6 @@ public class ContainerTests
         Assert.False(clock.TimesUp(1));
         clock.SetToEnd();
         Assert.Equal((3, false), (rings, clock.TimesUp(9)));
+        Assert.Equal([true, true], new[] { 0.5f, 0.5f }.Select(new Clocks(0f).TimesUp));
     }
 }
