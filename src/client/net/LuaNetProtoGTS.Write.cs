@@ -70,8 +70,8 @@ public static unsafe partial class LuaNetProtoGTS
             case ValueKind.SByte or ValueKind.Byte: Writer.Write((byte)ToInteger(L, field)); break;
             case ValueKind.Short or ValueKind.UShort: Writer.Write((short)ToInteger(L, field)); break;
             case ValueKind.Int or ValueKind.UInt: Writer.Write((int)ToInteger(L, field)); break;
-            case ValueKind.Long: Writer.Write(host_tointeger(L, -1)); break;
-            case ValueKind.ULong: Writer.Write(checked((ulong)host_tointeger(L, -1))); break;
+            case ValueKind.Long: Writer.Write(ObjectTranslator.GetAsLong(L, -1)); break;
+            case ValueKind.ULong: Writer.Write(ObjectTranslator.GetAsULong(L, -1)); break;
             case ValueKind.Float: Writer.Write((float)host_tonumber(L, -1)); break;
             case ValueKind.Double: Writer.Write(host_tonumber(L, -1)); break;
             case ValueKind.String: WriteText(L, field); break;

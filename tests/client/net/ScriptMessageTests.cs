@@ -57,7 +57,7 @@ public sealed class ScriptMessageTests : ClientTest
     }
 
     [Theory]
-    [InlineData("a = -1.7, list = {7, 8, '9'}, inner = {small = 2, text = 5}, inners = {{small = 300, text = 'é'}}, big = 258",
+    [InlineData("a = -1.7, list = {7, 8, '9'}, inner = {small = 2, text = 5}, inners = {{small = 300, text = 'é'}}, big = 258.9",
         new byte[] { 0xFF, 3, 0, 7, 8, 9, 2, 1, 0, (byte)'5', 1, 0, 44, 2, 0, 0xC3, 0xA9, 2, 1, 0, 0, 0, 0, 0, 0 })]
     [InlineData("inner = {text = true}", new byte[] { 0, 0, 0, 0, 1, 0, (byte)'0', 0, 0, 0, 0, 0, 0, 0, 0, 0, 0 })]
     public void A_table_is_encoded_by_its_description(string fields, byte[] body)
