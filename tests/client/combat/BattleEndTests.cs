@@ -38,6 +38,7 @@ public sealed class BattleEndTests : FightTest
     [InlineData("2,3,", "..cww", ECopySuccessType.TimeOut, BattleState.Failed)]
     public void A_dungeon_ends_by_its_rules_and_is_settled_once(string rules, string story, ECopySuccessType why, BattleState state)
     {
+        Scripts("FBManager = { m_mapInstanceID = 42 }");
         Rules("Success,Failed,SuccessParam,FriendId,TimeLimit", $"{rules},{Ward},7");
         var player = Fighter();
         var wolves = new Queue<Monster>([Wolf(1, 8, 2), Wolf(2, 8, 4)]);

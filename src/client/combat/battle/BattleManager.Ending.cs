@@ -189,8 +189,7 @@ public sealed partial class BattleManager
         NetSender.Instance.SendRequestSettleAccounts(new SettleAccountInfo
         {
             settleType = (byte)endType, starInfo = GetStarInfo(), checkData = GetCheckData(), bagOrRewards = bagOrRewards, m_dungeonID = dungeon.ID,
-            m_instanceID = ulong.TryParse(LuaConfigManager.Instance.GetCfg("FBManager")?.Get<string>("m_mapInstanceID"), out var instance)
-            ? instance : 0,
+            m_instanceID = ulong.TryParse($"{LuaConfigManager.Instance.GetCfg("FBManager")?["m_mapInstanceID"]}", out var instance) ? instance : 0,
         });
     }
 
