@@ -165,6 +165,22 @@ public sealed partial class UpdateTests
     }
 
     [Fact]
+    public void Partial_downloads_of_one_version_do_not_fail_the_next()
+    {
+        Install();
+        Offer(LargeFiles(1));
+        _server.BreaksAfter = 10_000;
+        Assert.Equal(Codes.RET_FAIL, Update());
+        _server.BreaksAfter = int.MaxValue;
+        Offer(LargeFiles(2));
+        Assert.Equal(Codes.RET_SUCCESS, Update());
+
+        // More than may fail before the server counts as faulty.
+        static Dictionary<string, byte[]> LargeFiles(byte content) =>
+            Enumerable.Range(0, 20).ToDictionary(number => $"Data/{number}", _ => Enumerable.Repeat(content, 50_000).ToArray());
+    }
+
+    [Fact]
     public void An_interrupted_installation_is_finished_offline()
     {
         Install();

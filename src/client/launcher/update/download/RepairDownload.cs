@@ -77,7 +77,8 @@ public sealed class RepairDownload
         (_totalDownloadFileCount, _currentDownloadFileCount) = (0, 0);
     }
 
-    private static string PartialPathOf(MapFileData file) => file.FullPath + RangedTransfer.ContineDownloadFileExtName;
+    // The checksum keeps a later update from continuing another version of the file.
+    private static string PartialPathOf(MapFileData file) => $"{file.FullPath}.{file.Md5}{RangedTransfer.ContineDownloadFileExtName}";
 
     // The progress bar starts with the bytes that earlier runs downloaded.
     private static void UpdateMutiDownloadedSize(List<MapFileData> mapFileDataList)
