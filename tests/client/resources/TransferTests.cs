@@ -4,6 +4,7 @@ using System.Net.Sockets;
 using System.Security.Cryptography;
 using System.Text;
 using Common;
+using Tamsik.Update.Download;
 using Xunit;
 
 namespace Mirad.Tests;
@@ -69,6 +70,16 @@ public sealed class TransferTests : GameTest
         Assert.Equal(pack[1128..81_128], File.ReadAllBytes(target));
         Assert.Equal([$"bytes=1128-81127", $"bytes={1128 + arrived}-81127"], server.Ranges);
         Assert.False(File.Exists(target + ".carvane"));
+    }
+
+    [Fact]
+    public void A_login_page_does_not_replace_a_partial_download()
+    {
+        using var server = new ContentServer("<html>Log in</html>"u8.ToArray()) { KnowsRanges = false };
+        var part = Folder + "/game.apk.tmp";
+        File.WriteAllBytes(part, Bytes(5000));
+        new FileDownload().DownloadFile(part, server.Url, true);
+        Assert.Equal(Bytes(5000), File.ReadAllBytes(part));
     }
 
     [Fact]

@@ -157,6 +157,8 @@ public abstract partial class RangedTransfer
             return response.Content.Headers.ContentRange?.From == begin;
         // A server without range support sends the whole file, which only helps if all of it was requested.
         if (response.StatusCode != HttpStatusCode.OK || begin != part.Position || end != ToTheEnd) return false;
+        // Less than there is already can't be the whole file. A public Wi-Fi, for example, responds with its login page.
+        if (response.Content.Headers.ContentLength < begin) return false;
         part.SetLength(0);
         part.Position = 0;
         return true;
