@@ -4,6 +4,7 @@ using System.Xml.Linq;
 using Common;
 using Mirad.Engine;
 using Mirad.Sample;
+using Tamsik.Update.Download;
 using Tamsik.Update.Flow;
 using Xunit;
 using Codes = Tamsik.Update.Flow.CodeDefine;
@@ -108,6 +109,18 @@ public sealed partial class UpdateTests
         byte[]? handedOver = null;
         Update(manager => manager.SetClientDownClientFunc((_, path) => handedOver = File.ReadAllBytes(path), null));
         Assert.Equal(newest, handedOver);
+    }
+
+    [Fact]
+    public void An_interrupted_program_download_reports_the_disk_space_for_the_rest()
+    {
+        Install();
+        OfferProgram();
+        var program = _server.Files["game.apk"] = new byte[3 << 20];
+        EditVersionFile(offer => offer.Element("CodeVersion_last")!.SetElementValue("size", program.Length));
+        _server.BreaksAfter = 500_000;
+        Update();
+        Assert.Equal(program.Length - FileDownload.LengthOf(ResourcesUtils.InDataFolder("Client/game.apk.tmp")), _value);
     }
 
     [Theory]

@@ -13,7 +13,7 @@ public sealed partial class UpdateManager
     private static readonly TimeSpan AbortTimeout = TimeSpan.FromSeconds(3);
 
     /// <summary>In bytes; enough for the version file and its signature.</summary>
-    private const double MinDiskSpace = 1 << 20;
+    internal const double MinDiskSpace = 1 << 20;
 
     // Held while a run begins or ends, so that a restart never sees a half-started run.
     private readonly Lock _runLock = new();

@@ -1,4 +1,5 @@
 using Tamsik.Update.Download;
+using Tamsik.Update.Manager;
 
 namespace Tamsik.Update.Flow;
 
@@ -16,6 +17,13 @@ public abstract class DownloadFlow : BaseFlow
 
     public override void GetCurDownInfo(out string url, out long total, out long downloaded) =>
         _fileDownload.GetCurDownInfo(out url, out total, out downloaded);
+
+    /// <summary>The disk space for the rest of the file.</summary>
+    public override double GetValue()
+    {
+        GetCurDownInfo(out _, out var total, out var downloaded);
+        return Math.Max(total - downloaded, UpdateManager.MinDiskSpace);
+    }
 
     public override void Abort()
     {
