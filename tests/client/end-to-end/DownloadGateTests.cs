@@ -264,7 +264,8 @@ public sealed class DownloadGateTests : EndToEndTest
         }
         if (reason != "the session is restored") Until("LoginPanel");
         File.WriteAllBytes(Pack, pack);
-        if (reason != "the session is restored") LogInAgain();
+        if (reason == "the session is restored") Tap(BoxLabel("retry")!.Transform);
+        else LogInAgain();
         Agree();
         AwaitField();
 
@@ -330,7 +331,11 @@ public sealed class DownloadGateTests : EndToEndTest
         if (before == "repair") RepairAssetHelper.ShowFixAssetsMessage(true);
         for (var failure = 1; failure < 5; failure++)
         {
+            Until(() => DownLoadAssetHelper.IsHighPriorityDownloadSceneAssets);
+            var start = Clock.Time;
             Until(() => BoxLabel("DownloadFailTip") != null);
+            // No server has the map intact, so there is nothing to wait for.
+            Assert.InRange(Clock.Time - start, 0, 5);
             RepairAssetHelper.ShowFixAssetsMessage(true);
             if (failure == failures) break;
             Tap(BoxLabel("retry")!.Transform);
@@ -375,6 +380,19 @@ public sealed class DownloadGateTests : EndToEndTest
         pack[wolf.DataBegin] ^= 1;
         File.WriteAllBytes(Pack, pack);
         Until(() => IsHere(Wolf));
+    }
+
+    [Fact]
+    public async Task Files_that_fail_together_are_fetched_from_the_next_server()
+    {
+        await using var servers = await EnterCity();
+        using var other = new ContentServer(File.ReadAllBytes(Pack));
+        const string Refusing = "http://127.0.0.1:9";
+        (RangedTransfer.DefaultCdn, RangedTransfer.BackupCdn) = (servers.ContentAddress, [Refusing, other.Url.TrimEnd('/')]);
+        var start = Clock.Time;
+        DownLoadAssetHelper.ResumeAll();
+        Until(DownLoadAssetHelper.IsDownloadFinish);
+        Assert.InRange(Clock.Time - start, 0, 15);
     }
 
     [Fact]
@@ -584,6 +602,7 @@ public sealed class DownloadGateTests : EndToEndTest
     public override void Dispose()
     {
         _host.Dispose();
+        (RangedTransfer.DefaultCdn, RangedTransfer.BackupCdn) = ("", null);
         base.Dispose();
     }
 

@@ -19,13 +19,14 @@ public static class BackDownload
 
     private static readonly List<HttpDownload> _httpInsList = [];
     private static readonly Lock m_locker = new();
-    private static readonly ConcurrentQueue<MapFileData> s_finished = new();
+    private static readonly ConcurrentQueue<(MapFileData File, string Url)> s_finished = new();
 
     // All missing files, and the urgent ones. The pool's queues can't be counted for this, since a file may be queued on both levels.
     private static readonly HashSet<MapFileData> s_missing = [], s_urgent = [];
 
-    // The last pause of each file that has failed, and the end of those that go on.
-    private static readonly Dictionary<MapFileData, float> s_pauses = [], s_resting = [];
+    // How often each missing file has failed, and the end of the pauses that go on.
+    private static readonly Dictionary<MapFileData, int> s_failures = [];
+    private static readonly Dictionary<MapFileData, float> s_resting = [];
 
     private static UpdateAction<string, bool, object>? _finishDownloadCallback;
 
@@ -56,7 +57,7 @@ public static class BackDownload
         s_finished.Clear();
         s_missing.Clear();
         s_urgent.Clear();
-        s_pauses.Clear();
+        s_failures.Clear();
         s_resting.Clear();
         (ThreadPool, TotalDownloadedSize) = (null, 0);
         callback?.Invoke(true);
@@ -78,6 +79,10 @@ public static class BackDownload
 
     /// <summary>True if every missing file has failed and waits for its next attempt.</summary>
     public static bool IsResting => s_resting.Count > 0 && s_resting.Count == s_missing.Count;
+
+    /// <summary>True if the file came with a wrong checksum from every server, and waits for its next attempt.</summary>
+    public static bool IsDamaged(MapFileData file) => file.ErrorCode == CodeDefine.RET_FAIL && s_resting.ContainsKey(file)
+        && s_failures.GetValueOrDefault(file) >= (HttpDownload.BackupCdn?.Length ?? 1);
 
     /// <summary>The number of missing files of a level.</summary>
     public static int GetDataCount(DataLevel level) => level switch
@@ -149,15 +154,16 @@ public static class BackDownload
     /// <summary>Applies the results of the threads. Called once a frame.</summary>
     public static void Update()
     {
-        for (var left = s_finished.Count; left > 0 && s_finished.TryDequeue(out var data); left--)
+        for (var left = s_finished.Count; left > 0 && s_finished.TryDequeue(out var finished); left--)
         {
+            var (data, url) = finished;
             var isInstalled = data.ErrorCode == CodeDefine.RET_SUCCESS;
             lock (GetLocker())
                 (data.Downloaded, data.Downloading) = (isInstalled, false);
             if (isInstalled)
                 MarkDownloaded(data);
             else
-                Requeue(data);
+                Requeue(data, url);
             _finishDownloadCallback?.Invoke(data.FullPath, isInstalled, data);
         }
         EndPauses(Clock.Time);
@@ -166,7 +172,7 @@ public static class BackDownload
     /// <summary>Ends the pauses after failures, because the player waits for the files.</summary>
     public static void RetryNow()
     {
-        s_pauses.Clear();
+        s_failures.Clear();
         EndPauses(float.MaxValue);
     }
 
@@ -181,12 +187,12 @@ public static class BackDownload
     {
         s_missing.Remove(data);
         s_urgent.Remove(data);
-        s_pauses.Remove(data);
+        s_failures.Remove(data);
         s_resting.Remove(data);
         TotalDownloadedSize += data.FileSize;
     }
 
-    private static void Requeue(MapFileData data)
+    private static void Requeue(MapFileData data, string url)
     {
         // A paused download goes on where it stopped, and is no reason to change servers.
         if (data.ErrorCode == CodeDefine.RET_SKIP_BY_ABORT)
@@ -194,43 +200,40 @@ public static class BackDownload
             AddFailDataToPool(data);
             return;
         }
-        HttpDownload.SwitchBackupCdns();
+        // Another file may have failed there too, and changed the server already.
+        if (url == HttpDownload.OnCurrentServer(data.ResUrl)) HttpDownload.SwitchBackupCdns();
+        var failures = s_failures.GetValueOrDefault(data);
         var longest = data.ErrorCode == CodeDefine.RET_FAIL ? MaxPauseOfDamaged : MaxPause;
-        var pause = s_pauses.TryGetValue(data, out var last) ? Math.Min(last * 2, longest) : FirstPause;
-        s_pauses[data] = pause;
-        s_resting[data] = Clock.Time + pause;
+        s_failures[data] = failures + 1;
+        s_resting[data] = Clock.Time + Math.Min(MathF.ScaleB(FirstPause, failures), longest);
     }
 
     private static void DownloadAction(MapFileData state)
     {
         state.ErrorCode = CodeDefine.RET_INIT;
+        var url = "";
         try
         {
-            DownloadMapData(state, state.FullPath);
+            for (var tries = 0; tries < _RETRAY_TIMES; tries++)
+            {
+                url = HttpDownload.OnCurrentServer(state.ResUrl);
+                if (DownloadFile(state, url) is CodeDefine.RET_SUCCESS or CodeDefine.RET_SKIP_BY_ABORT) return;
+            }
         }
         finally
         {
-            s_finished.Enqueue(state);
+            s_finished.Enqueue((state, url));
         }
     }
 
-    private static void DownloadMapData(MapFileData fileData, string saveFilePath)
-    {
-        for (var tries = 0; tries < _RETRAY_TIMES; tries++)
-            if (DownloadUseBackCdn(fileData, saveFilePath) is CodeDefine.RET_SUCCESS or CodeDefine.RET_SKIP_BY_ABORT)
-                return;
-    }
-
-    private static int DownloadUseBackCdn(MapFileData data, string saveFilePath) =>
-        DownloadFile(data, HttpDownload.OnCurrentServer(data.ResUrl), saveFilePath, data.DataBegin, data.DataEnd);
-
-    private static int DownloadFile(MapFileData data, string url, string saveFilePath, long begin, long end)
+    private static int DownloadFile(MapFileData data, string url)
     {
         var ins = new HttpDownload { MapFileData = data };
         AddIns(ins);
         try
         {
-            return ins.StartDownload(url, saveFilePath, begin, end, data.ArgObj is FileClasses { m_bundleMode: BundleLoadMode.Decompressed });
+            return ins.StartDownload(url, data.FullPath, data.DataBegin, data.DataEnd,
+                data.ArgObj is FileClasses { m_bundleMode: BundleLoadMode.Decompressed });
         }
         finally
         {

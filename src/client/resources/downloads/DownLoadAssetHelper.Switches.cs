@@ -175,7 +175,7 @@ public static partial class DownLoadAssetHelper
             && (IsHighPriorityDownloadSceneAssets || !BackDownload.IsResting);
         if (!isDue) return false;
         m_invalidDownloadSpeedTime = GetDownloadAssetSpeed() > MinSpeed ? 0 : m_invalidDownloadSpeedTime + deltaTime;
-        return m_invalidDownloadSpeedTime >= MaxStallTime;
+        return m_invalidDownloadSpeedTime >= MaxStallTime || IsMapDamaged;
     }
 
     private static void OfferRetry()

@@ -33,6 +33,18 @@ public static partial class DownLoadAssetHelper
         }
     }
 
+    /// <summary>True if the loading screen only waits for files that no server has intact.</summary>
+    private static bool IsMapDamaged
+    {
+        get
+        {
+            if (!IsHighPriorityDownloadSceneAssets) return false;
+            foreach (var file in m_gameloadingDownloadFiles)
+                if (!file.Downloaded && !BackDownload.IsDamaged(file)) return false;
+            return true;
+        }
+    }
+
     private static GameLoadingPanel? LoadingScreen => SinglePanelManger.Instance.GameLoadingPanel;
 
     /// <summary>Downloads the queued files behind the loading screen, then enters the map.</summary>
