@@ -86,6 +86,7 @@ internal sealed class Teleportation(LocalPlayer player, Vector3 target, bool sen
             case Stage.Show: player.SetRender(true, -1); break;
             case Stage.Arrive:
                 player.HoldStill(Holder.Teleport, false);
+                GameSceneManager.Instance.ForceOutOfBarrier(player);
                 GameSceneManager.Instance.ForceSyncLocalHerosPosition();
                 player.TeleportSuccess();
                 if (sendFlyMove && !player.IsDead()) NetSender.Instance.SendRequestFlyMoveTo(player.position2d.x, player.position2d.y);

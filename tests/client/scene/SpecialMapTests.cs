@@ -213,16 +213,24 @@ public sealed class SpecialMapTests : SceneTest
         Assert.Equal(lights, IsBlocked(9, 9));
     }
 
-    [Fact]
-    public void Who_lands_in_a_barrier_that_has_gone_up_meanwhile_steps_out()
+    [Theory]
+    [InlineData("a jump")]
+    [InlineData("a teleport")]
+    [InlineData("a revival")]
+    [InlineData("the server")]
+    public void Who_lands_in_a_barrier_that_has_gone_up_meanwhile_steps_out(string by)
     {
         var player = EnterMap(Field, EMapAI.WildMap, Barrier(12, 10, 2));
         player.SetPosition(new Vector3(2, 0, 2), true);
-        player.JumpTo(new Vector3(10, 0, 2));
+        if (by == "a jump") player.JumpTo(new Vector3(10, 0, 2));
+        if (by == "a teleport") Scene.Teleport(new Vector3(10, 0, 2), false);
+        if (by == "a revival") Receive(new GS2U_Dead { m_deadActorCode = player.code });
         Play(5);
         Scene.SwitchBlockers(12, 12, true);
         Requests<U2GS_StopMove>();
-        Play(20);
+        if (by == "a revival") Receive(new GS2U_PlayerRebornResult { m_playerID = player.code, m_x = 10, m_y = 2 });
+        if (by == "the server") Receive(new GS2U_FlyMoveTo { m_id = player.code, m_posX = 10, m_posY = 2 });
+        Play(40);
         Assert.False(IsBlocked(player.position.x, player.position.z));
         Assert.True(player.SetMoveTarget(new Vector2(12, 10), null));
         Assert.NotEmpty(Requests<U2GS_StopMove>());

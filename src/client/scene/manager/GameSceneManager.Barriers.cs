@@ -81,10 +81,10 @@ public partial class GameSceneManager
         if (HasArrived && localPlayer is { IsAboard: false } player && !player.IsEntityState((uint)EntityState.SceneJump)) ForceOutOfBarrier(player);
     }
 
-    /// <summary>The player has come down in a place where a barrier may have gone up meanwhile.</summary>
-    internal void ForceOutOfBarrier(Player player)
+    /// <summary>The player has come to a place where a barrier may have gone up meanwhile.</summary>
+    internal void ForceOutOfBarrier(Character character)
     {
-        if (player.IsLocalPlayer() && ForceOut(player)) NetSender.Instance.SendRequestStopMove(player);
+        if (character.IsLocalPlayer() && ForceOut(character)) NetSender.Instance.SendRequestStopMove(character);
     }
 
     private bool ForceOut(Character character)

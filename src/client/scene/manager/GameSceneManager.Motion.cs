@@ -111,6 +111,7 @@ public partial class GameSceneManager
         character.EndWalk();
         var place = FuncExtend.GetTerrainPosition(new Vector2(msg.m_posX, msg.m_posY));
         character.SetPosition(place, true);
+        ForceOutOfBarrier(character);
         (character as Monster)?.SetStart(place);
         (character as Player)?.Relics?.ResetRelic();
         character.skillComponent?.ClearRecalData();
@@ -276,6 +277,7 @@ public partial class GameSceneManager
         // Without a valid position the character revives at the map's start point.
         if (point.Length <= 1 && FindDefualtStartPoint() is { } start) point = new Vector2(start.x, start.z);
         character.SetPosition(FuncExtend.GetTerrainPosition(point), true);
+        ForceOutOfBarrier(character);
         character.SetBattleHP(character.MaxHP, HPUpdateType.Normal);
         CheckEntity(character);
         if (character is not LocalPlayer player) return;
