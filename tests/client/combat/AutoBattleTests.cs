@@ -53,6 +53,23 @@ public sealed class AutoBattleTests : FightTest
         Assert.Equal(casts, Casts(player, 3));
     }
 
+    [Theory]
+    [InlineData("2 1 0 1")]   // for players only
+    [InlineData("9 0 0 1")]   // for a relation that doesn't exist
+    public void A_skill_with_nobody_to_hit_keeps_no_other_from_being_cast(string target)
+    {
+        Skills($"""
+            {Slash},1001,0 0 1,2 0 0 1,0 500 0 1 0,0 3,1 10000 0,10000,1,1,,
+            {Whirl},1001,0 0 2,{target},0 30000 0 1 0,0 3,1 10000 0,10000,1,5,,
+            """);
+        var player = Fighter();
+        Learn(player, Slash, Whirl);
+        player.skillComponent!.GetSkillData(Whirl)!.m_isAutoUse = true;
+        Wolf(1, 4, 2);
+        SwitchOn(player);
+        Assert.Equal([Slash, Slash], Casts(player, 2));
+    }
+
     [Fact]
     public void Another_player_casts_the_skill_with_the_longest_cooldown_first()
     {

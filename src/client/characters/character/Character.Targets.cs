@@ -67,8 +67,9 @@ public partial class Character
     public List<ulong> GetTargetList(int relation)
     {
         getList.Clear();
-        if (TargetList is not { } lists) return getList;
-        if ((Force)relation is not (Force.Friend or Force.Team)) return lists[relation];
+        // Skills and trees may name a relation that doesn't exist.
+        if (TargetList is not { } lists || !lists.TryGetValue(relation, out var codes)) return getList;
+        if ((Force)relation is not (Force.Friend or Force.Team)) return codes;
         getList.AddRange(lists[(int)Force.Self]);
         if ((Force)relation == Force.Friend) getList.AddRange(lists[(int)Force.Friend]);
         getList.AddRange(lists[(int)Force.Team]);

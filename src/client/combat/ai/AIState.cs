@@ -25,12 +25,14 @@ public abstract class AIState
     private ulong m_superTarget;
     private bool m_isForceAttackPos;
     private readonly Func<Character, Character, bool> _isWanted, _isPreferred;
+    private readonly Func<uint, bool> _hasTarget;
 
     protected AIState(Character owner)
     {
         Owner = owner;
         _isWanted = (_, enemy) => IsWanted(enemy);
         _isPreferred = (_, enemy) => IsWanted(enemy) && IsVulnerable(enemy);
+        _hasTarget = HasTarget;
         Init();
     }
 
@@ -170,9 +172,13 @@ public abstract class AIState
     /// <summary>The skills that could be cast now, after the call of <see cref="AddReady(SkillComponent,SkillShowType,SkillIndexType)"/>.</summary>
     protected List<uint> Candidates => skillList;
 
-    protected void AddReady(SkillComponent skills, SkillShowType type, SkillIndexType places) => skills.AddReady(skillList, type, places);
+    protected void AddReady(SkillComponent skills, SkillShowType type, SkillIndexType places) =>
+        skills.AddReady(skillList, type, places, _hasTarget);
 
-    protected void AddReady(SkillComponent skills, uint skill) => skills.AddReady(skillList, skill);
+    protected void AddReady(SkillComponent skills, uint skill) => skills.AddReady(skillList, skill, _hasTarget);
+
+    /// <summary>A skill that is only for others than are there must not keep the rest from being cast.</summary>
+    protected bool HasTarget(uint skill) => FindAttackableTarget(skill) != null;
 
     /// <summary>Whom an attack is aimed at while the AI fights; null lets the skill choose.</summary>
     public Character? Aim(SkillProtoClient skill) =>

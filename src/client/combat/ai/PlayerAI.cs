@@ -33,7 +33,7 @@ public class PlayerAI(Player owner) : AIState(owner)
     {
         var great = skills.XPSkill;
         var may = great != 0 && Owner.TransformID == 0 && Owner.AIManager?.IsUsingSpecSkill() != true;
-        return may && skills.IsCanUseSkill(great) == EUseSkillError.None ? great : 0;
+        return may && skills.IsCanUseSkill(great) == EUseSkillError.None && HasTarget(great) ? great : 0;
     }
 
     protected uint BaseSkill(SkillComponent skills)

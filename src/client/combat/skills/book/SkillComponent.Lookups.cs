@@ -15,17 +15,18 @@ public sealed partial class SkillComponent
     }
 
     /// <summary>Adds the skills of a type that can be cast now, each at the current step of its combo.</summary>
-    public void AddReady(List<uint> ready, SkillShowType showType, SkillIndexType indexType)
+    /// <param name="isUseful">Leaves out the skills for which it returns false.</param>
+    public void AddReady(List<uint> ready, SkillShowType showType, SkillIndexType indexType, Func<uint, bool>? isUseful = null)
     {
         var known = GetSkills(showType, indexType);
-        foreach (var skill in known) AddReady(ready, skill);
+        foreach (var skill in known) AddReady(ready, skill, isUseful);
         ListPool<uint>.Release(known);
     }
 
-    public void AddReady(List<uint> ready, uint skill)
+    public void AddReady(List<uint> ready, uint skill, Func<uint, bool>? isUseful = null)
     {
         var next = GetNextSkillID(skill);
-        if (IsCanUseSkill(next) == EUseSkillError.None) ready.Add(next);
+        if (IsCanUseSkill(next) == EUseSkillError.None && isUseful?.Invoke(next) != false) ready.Add(next);
     }
 
     /// <summary>The first skill with the longest cool-down; 0 when none has a cool-down.</summary>
