@@ -35,6 +35,10 @@ public sealed partial class CameraManager : Singleton<CameraManager>
     /// <summary>Null while the main camera draws everybody.</summary>
     public Camera? topCamera => m_topCamera.OrNull() is { IsActiveAndEnabled: true } camera ? camera : null;
 
+    /// <summary>The layers in a camera's picture, with those that the top camera adds to the main one's.</summary>
+    internal int LayersSeenBy(Camera camera) =>
+        camera == m_mainCamera && topCamera != null ? camera.CullingMask | topCamera.CullingMask : camera.CullingMask;
+
     /// <summary>Creates the cameras once. A scene's own camera only defines the main one's initial position.</summary>
     public void LoadCamera()
     {

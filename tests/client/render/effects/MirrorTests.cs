@@ -92,6 +92,25 @@ public sealed class MirrorTests : EffectTest
         Assert.Equal(isMirrored ? 2 : 1, viewers.Count);
     }
 
+    [Theory, InlineData(false), InlineData(true)]
+    public void People_are_mirrored_even_if_another_camera_draws_them(bool peopleApart)
+    {
+        CameraManager.Create();
+        var cameras = CameraManager.Instance;
+        cameras.LoadCamera();
+        cameras.EnableMainCamera(true);
+        cameras.EnableAssistCamera(Holder.Weather, peopleApart);
+        (Eye.Enabled, cameras.mainCamera!.Transform.Position) = (false, Eye.Transform.Position);
+        Surface<WaterHelper>("Carvane/Environment/Water");
+        var hero = new GameObject("hero") { Layer = LayerUtils.LocalPlayer };
+        hero.Transform.Position = new(0, 2.5f, 9);
+        hero.Add<MeshFilter>().SharedMesh = StockMeshes.Cube;
+        var viewers = new List<string>();
+        hero.Add<MeshRenderer>().WillDraw += viewer => viewers.Add(viewer.Name);
+        Step();
+        Assert.Contains("[RTCamera]", viewers);
+    }
+
     public override void Dispose()
     {
         Camera.BeforeAnyRenders -= Note;

@@ -54,6 +54,23 @@ public sealed class WeatherTests : SceneTest
     }
 
     [Fact]
+    public void Rain_is_drawn_where_the_camera_looks_also_while_the_player_stands_still()
+    {
+        Write("resources/Effects/falling_rain.tree.xml", """<Node><MeshRenderer mesh="Stock/Cube"/></Node>""");
+        PackagedResources.Refresh();
+        Enter(Field, 10, 10);
+        var (weather, eye, box) = (WeatherManager.Instance, CameraManager.Instance.mainCamera!.Transform, new GameObject("rain"));
+        weather.CreateRain(box.Transform, "Effects/falling_rain", 3, 2, eye.Position + eye.Forward * 10, Vector3.One);
+        weather.EnableWeatherEffect(true);
+        foreach (var isSeen in (bool[])[true, false, true])
+        {
+            weather.UpdateWeatherEffect(0.1f);
+            Assert.Equal(isSeen, box.Layer != LayerUtils.Hide);
+            eye.Forward = -eye.Forward;
+        }
+    }
+
+    [Fact]
     public void Rain_splashes_where_the_map_says()
     {
         Write("resources/Effects/splashing.tree.xml", """<Node><MeshRenderer mesh="Stock/Cube"/></Node>""");

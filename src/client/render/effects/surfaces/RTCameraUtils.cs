@@ -58,9 +58,9 @@ public static class RTCameraUtils
     {
         var camera = GetAssistCamera();
         camera.CopyFrom(main);
-        // A reflection must not show more than its viewer draws, for example the UI.
+        // A reflection must not show more than its viewer sees, for example the UI.
         (camera.Target, camera.DepthTarget, camera.Viewport, camera.CullingMask) = (target, null, new Rect(0, 0, 1, 1),
-            cullingMask & main.CullingMask);
+            cullingMask & CameraManager.Instance.LayersSeenBy(main));
         camera.Projection = main.Projection;
         if (camera.ClearFlags != ClearFlags.Skybox) camera.ClearFlags = ClearFlags.Color;
         return camera;

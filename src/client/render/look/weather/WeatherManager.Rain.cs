@@ -44,7 +44,7 @@ public sealed partial class WeatherManager
     public void UpdateWeatherEffect(float dt)
     {
         if (_now.Rains.Count == 0) return;
-        if (SceneLoader.Instance.EnableUpdataSceneBlock()) LookForSome();
+        LookForSome();
         foreach (var effect in _now.Rains) effect.Update(dt);
     }
 
