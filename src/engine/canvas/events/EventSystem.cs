@@ -48,6 +48,13 @@ public sealed class EventSystem : Behaviour
     /// <summary>The finger's state, for code outside of an event handler.</summary>
     public PointerEvent? PointerOf(int finger) => _pointers.GetValueOrDefault(finger);
 
+    /// <summary>Fingers that are on this widget won't click it when they are lifted, because it may stand for something else by then.</summary>
+    public void ForgetClicks(Transform widget)
+    {
+        foreach (var pointer in _pointers.Values)
+            if (pointer.ClickTarget.OrNull()?.Transform.IsChildOf(widget) == true) pointer.ClickTarget = null;
+    }
+
     /// <summary>All graphics under a screen point that take touches, front to back.</summary>
     public static void CastAll(Vector2 screen, List<UiHit> hits)
     {

@@ -79,6 +79,27 @@ public sealed class ScriptBadgeTests : ScriptWidgetTest
         Assert.Equal(expected, Heard());
     }
 
+    [Theory]
+    [InlineData("", "sword")]
+    [InlineData("show 'gem'", "")]
+    public void A_tap_does_not_hit_the_item_that_has_taken_the_cell_meanwhile(string during, string tapped)
+    {
+        OpenWidgets();
+        UIManager.Instance.InitUIObjectsPool();
+        Run("""
+            function show(item)
+              cs.ReleaseAllItemChild(at 'Row/C')
+              cs.AddButtonListener(cs.GetItem(at 'Row/C'), 'Image1', function() say(item) end)
+            end
+            show 'sword'
+            """);
+        Seconds(0.5f);
+        Press(OnScreen("Row/C"));
+        Run(during);
+        Lift();
+        Assert.Equal(tapped, Heard());
+    }
+
     [Fact]
     public void A_sprite_sheet_plays_until_it_is_removed()
     {

@@ -42,6 +42,7 @@ internal sealed class PooledLook
 
     public static void Restore(GameObject widget)
     {
+        EventSystem.Current.OrNull()?.ForgetClicks(widget.Transform);
         if (!s_looks.TryGetValue(widget, out var look)) return;
         foreach (var child in widget.Transform)
         {
