@@ -59,11 +59,13 @@ public sealed class ScriptBadgeTests : ScriptWidgetTest
           local take, release = cs['GetItem' .. kind], cs['ReleaseAllItem' .. kind .. 'Child']
           local cell = take(at 'Row/C')
           cs.SetRedPointWithNum(cell, '5', true); cs.SetCover(cell, true, 0.5); cs.SetGrey(cell, 'Image1'); cs.SetChildActive(cell, 'Level', false)
+          local level = cs.GetText(cell, 'Level'); cs.SetTextEffectColor(level, new.GetColor(1, 0, 0)); cs.SetTextAlignment(level, 5)
           cs.SetTextColorBy16(cell, 'Count', '#F00'); release(at 'Row/C')
           tell(cell == take(at 'Row/A'), cs.IsActiveSelf(cell.Transform:Find 'rednumber'), cs.IsActiveSelf(cell.Transform:Find 'Cover'),
             cs.GetImage(cell, 'Image1').Material, cs.IsActiveSelf(cell.Transform:Find 'Level')); colour(cs.GetTextColor(cell.Transform:Find 'Count'))
+          tell(cs.GetTextEffectColor(level).r, tostring(level.Anchor))
         end
-        """, "true:false:false:nil:true 1:1:1:1 true:false:false:nil:true 1:1:1:1")]
+        """, "true:false:false:nil:true 1:1:1:1 0.04:UpperLeft true:false:false:nil:true 1:1:1:1 0.04:UpperLeft")]
     [InlineData("""
         local cell = cs.GetItem(at 'Row'); local function look()
           tell(cs.GetSizeDeltaX(cell), cs.GetRawImage(cell, 'Image2').Picture, cs.GetImageSprite(cell.Transform:Find 'Image1').Name:match '[^/]*$')

@@ -28,7 +28,7 @@ internal sealed class PooledLook
 
     private static object? ContentOf(Graphic graphic) => graphic switch
     {
-        Text label => label.Value,
+        Text label => (label.Value, label.Size, label.Anchor, LuaCallCS.GetTextEffectColor(label)),
         Image image => image.Sprite,
         RawImage image => (image.Picture, image.UvRect),
         _ => null,
@@ -59,9 +59,19 @@ internal sealed class PooledLook
         {
             if (graphic == null) continue;
             (graphic.Enabled, graphic.Color, graphic.Material) = (enabled, color, material);
-            if (graphic is Text label) label.Value = (string)content!;
-            else if (graphic is Image image) image.Sprite = (Sprite?)content;
-            else if (graphic is RawImage raw) (raw.Picture, raw.UvRect) = ((Texture?, Rect))content!;
+            switch (graphic)
+            {
+                case Text label:
+                    (label.Value, label.Size, label.Anchor, var outline) = ((string, int, TextAnchor, Color))content!;
+                    LuaCallCS.SetTextEffectColor(label, outline);
+                    break;
+                case Image image:
+                    image.Sprite = (Sprite?)content;
+                    break;
+                case RawImage image:
+                    (image.Picture, image.UvRect) = ((Texture?, Rect))content!;
+                    break;
+            }
         }
     }
 }
