@@ -98,6 +98,20 @@ public sealed class SceneEventTests : CinematicTest
         Assert.False(Scene.LocalPlayerMoveToTrigger(4));
     }
 
+    [Fact]
+    public void The_button_of_a_function_that_the_player_left_during_a_cinematic_is_hidden_on_the_next_map()
+    {
+        Scripts("");
+        Write("Scripts/functions.lua", "return { showInMainMenu = note 'show', hideInMainMenu = note 'hide', openPanel = note 'open' }");
+        Scene.InitUITriggerManager("functions.lua");
+        Enter(Element("UITrigger", "Shop", 8, 2, Number("m_id", 4), "0,0,0") + Sender(2, 8, 2, "CinematicTrigger", "Intro"));
+        StandAt(8, 2);
+        StandAt(2, 2);
+        Assert.Equal("show1", Noted);
+        Enter(Town, 16, 16);
+        Assert.Equal("show1 hide", Noted);
+    }
+
     [Theory, InlineData("DialogueTrigger"), InlineData("CinematicTrigger"), InlineData("JumpTrigger")]
     public void The_place_where_the_player_stood_on_the_last_map_sets_off_nothing(string kind)
     {

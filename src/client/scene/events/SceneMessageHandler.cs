@@ -39,6 +39,9 @@ internal sealed partial class SceneMessageHandler(GameSceneManager scene)
         m_isInitUITrigger = true;
     }
 
+    /// <summary>Only the button of a city function still has to be hidden on the next map.</summary>
+    public static bool OutlivesMap(Common.BitMsger.BaseMessage message) => message is Message { toId: LeftReceiver };
+
     /// <summary>False when the receiver doesn't exist.</summary>
     public bool Handle(Message message)
     {

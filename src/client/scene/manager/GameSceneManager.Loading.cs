@@ -120,7 +120,7 @@ public partial class GameSceneManager
     {
         m_postRemoveCache.ClearAll();
         // Clearing the queue instead would still deliver what is due, to the wrong map.
-        m_msger.Erase(static _ => false);
+        m_msger.Erase(SceneMessageHandler.OutlivesMap);
         m_msger.UnregisterCallback(HandleGameMessage);
         m_msger.RegisterCallback(HandleGameMessage);
     }
