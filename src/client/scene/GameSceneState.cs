@@ -100,7 +100,7 @@ public sealed class GameSceneState : LuaExecState
         () => Scene.ClearDialogueData(),
         () => AutoRobotManager.Instance.Unload(),
         () => SFXManager.Instance.ReleaseAllSource(),
-        () => CinematicManager.Instance.EndCinematic(false),
+        LuaCallCS.EndCurrentCinematic,
         PrivateCinematic.UnloadPrivateCinematic,
         () => PopDialogManager.Instance.Sweep(),
         () => ResourcesManager.sharedInstance.DisposeAction(false),

@@ -236,6 +236,21 @@ public sealed class ScriptServiceTests : MapScreenTest
         Assert.Equal(cinematic, LuaCallCS.CheckItemCinematic(7, 1));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]   // with the map
+    public void A_looping_cinematic_of_a_script_ends_and_gives_the_screen_back(bool byScript)
+    {
+        CinematicTest.Cinematic("sky", "clip Sky loops\ncamera\n0 place 0 5 0\n10 place 9 5 0");
+        Arrive();
+        Script("cs.PlayCinematicLoadCheck('sky', 'Sky', called 'end', false)");
+        Pass(2);
+        Assert.Equal(("", true), (Global("calls"), UIManager.Instance.ScreenHold.IsHeld));
+        if (byScript) Script("cs.EndCurrentCinematic()");
+        else Enter(MapId, 10, 10);
+        Assert.Equal(("end", false), (Global("calls"), UIManager.Instance.ScreenHold.IsHeld));
+    }
+
     [Fact]
     public void A_full_screen_view_disables_the_scene_camera_and_a_shield_blocks_touches()
     {

@@ -95,7 +95,8 @@ public static partial class LuaCallCS
 
     public static bool IsCinematicEndByName(string? name) => string.IsNullOrEmpty(name) || CinematicManager.Instance.IsCinematicEnd(name);
 
-    public static void EndCurrentCinematic() => CinematicManager.Instance.EndCinematic(false);
+    /// <summary>Also ends a loop that a script has started; those of the map are mere scenery, and go on.</summary>
+    public static void EndCurrentCinematic() => CinematicManager.Instance.EndCinematic(UIManager.Instance.ScreenHold.IsHeldBy(Holder.Cinematic));
 
     /// <summary>The cinematic for an item in the current situation, or an empty string.</summary>
     public static string CheckItemCinematic(int itemid, short uiType)
