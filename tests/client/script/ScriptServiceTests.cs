@@ -96,6 +96,16 @@ public sealed class ScriptServiceTests : MapScreenTest
     }
 
     [Fact]
+    public void The_dead_do_not_fly()
+    {
+        Arrive();
+        Receive(new GS2U_Dead { m_deadActorCode = Me.code });
+        Script("cs.LocalPlayerFlyTo(15.5, 4)");
+        Assert.Equal(new Vector2(10, 10), Me.position2d);
+        Assert.Empty(Requests<U2GS_FlyMoveTo>());
+    }
+
+    [Fact]
     public void A_flight_to_a_place_without_ground_does_not_end_below_the_map()
     {
         Arrive();

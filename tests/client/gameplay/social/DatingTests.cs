@@ -19,6 +19,7 @@ public sealed class DatingTests : FightTest
         Table("Mapsetting", $"""
             ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc
             {Field},field,20,field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml
+            {Town},field,1,field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml
             """);
         Table("LoveEnga", $"ID,PointInte\n{Field},{Bow} 15 0 7");
         Table("LoveDating", """
@@ -69,6 +70,15 @@ public sealed class DatingTests : FightTest
         Fight(seconds);
         Dating.OnResume();
         Assert.Equal(($"finish{Bow}", false), (Noted, Dating.IsDatingAction));
+    }
+
+    [Fact]
+    public void A_couple_that_has_left_for_another_map_is_not_led()
+    {
+        Enter(Town, 2, 2);
+        Stranger(9, 5, 4);
+        Start();
+        Assert.False(Dating.IsDatingAction);
     }
 
     [Fact]

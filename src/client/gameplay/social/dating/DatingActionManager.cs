@@ -51,7 +51,8 @@ public sealed partial class DatingActionManager : Singleton<DatingActionManager>
 
     public void StartDatingAction(int mapid, int actionid)
     {
-        if (localPlayer is not { } player || Partner is not { } partner || onDatingAction) return;
+        // The request may come late, when both are on another map. There the action would never end, nor give the control pad back.
+        if (!Scene.IsDatingScene || localPlayer is not { } player || Partner is not { } partner || onDatingAction) return;
         datingActionData = DatingActionData.LoadLoveDating(LuaCallCS.GetLoveEngaActionId(mapid, actionid));
         if (datingActionData is null or { maleAnimations: [] } or { femaleAnimations: [] }) return;
         (mState, datingActionid, bDatingBreak) = (DatingState.MoveTo, actionid, false);
