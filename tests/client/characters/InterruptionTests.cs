@@ -16,7 +16,7 @@ public sealed class InterruptionTests : FightTest
     public InterruptionTests() : base(clientRun: false)
     {
         foreach (var model in (string[])["Hero", "Stone"])
-            Write($"resources/Prefabs/{model}.tree.xml", """<Animation><Clip name="idle"><K v="scale" k="0:1 1:1"/></Clip></Animation>""");
+            Write($"resources/Prefabs/{model}.tree.xml", $"<Animation>{Clip("idle")}{Clip("yunxuan")}{Clip("dead")}</Animation>");
         Write("resources/Prefabs/Horse.tree.xml", "<Node><Node name=\"slot_zuoqi\"/></Node>");
         PackagedResources.Refresh();
         Table("Model", $"ID,Model,ModelLow\n{Hero},Hero,Hero\n{Stone},Stone,Stone\n{Horse},Horse,Horse");
@@ -24,6 +24,8 @@ public sealed class InterruptionTests : FightTest
         Table("TransformModel", $"ID,Model,ModelScal\n7,{Hero},1");
         Table("Character_Ambit", "Index,ID,SpeedWalk\n1_0,1,200");
         Table("globalSetup", $"Index,Param\nOpenTomb,2\nHeaven_Tomb,{Stone}\nHeavenTomb2,{Stone}");
+
+        static string Clip(string name) => $"""<Clip name="{name}"><K v="scale" k="0:1 1:1"/></Clip>""";
     }
 
     [Theory, InlineData("story"), InlineData("shape"), InlineData("connection")]
@@ -258,6 +260,54 @@ public sealed class InterruptionTests : FightTest
             Assert.Equal((isDead, true), (late.IsDead(), late.IsEntityState((uint)(isDead ? EntityState.Dead : EntityState.MoveBreak))));
             if (isDead) Assert.Equal(Stone, late.ModelId);
             Scene.PostRemove(code);
+        }
+    }
+
+    [Theory]
+    [InlineData(EServerFlag.Dizzy, 9, "yunxuan", 1)]
+    [InlineData(EServerFlag.Ice, 9, "idle", 0)]
+    [InlineData(EServerFlag.None, 0, "dead", 1)]
+    public void Who_was_struck_before_its_body_came_looks_so_whenever_it_is_seen(EServerFlag flag, uint life, string clip, float speed)
+    {
+        // On maps with fights, each new body starts its states over.
+        Table("Mapsetting", $"""
+            ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc,CorpseRemain
+            {Field},field,1,field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml,1
+            """);
+        Table("CharacterSwitch", "ID,ModelScal,EquipSuitIndex\n1,1,robe");
+        Table("EquipSuit", "Index,Item\nrobe,107");
+        Table("EquipBase", $"ID,Part,LowModel\n107,7,{Hero}");
+        Fighter();
+        var code = CharacterUtils.GenerateCode(8, ObjectType.Player);
+        Receive(new GS2U_PlayerList
+        {
+            m_info_list = [new() { m_id = code, m_career = 1, m_x = 5, m_y = 2, m_hp = life, m_maxhp = 9, m_charState = (int)flag,
+                m_vehicle_state = VeRazov.Player.DefaultUnCarrierAttributeState }],
+        });
+        Fight(0.5);
+        var other = (RemotePlayer)Scene.FindEntity(code)!;
+        foreach (var detail in (ModelLODLevel[])[ModelLODLevel.Default, ModelLODLevel.Hide, ModelLODLevel.Default])
+        {
+            other.UserModelLOD = detail;
+            Fight(0.5);
+            if (detail == ModelLODLevel.Default)
+                Assert.Equal((clip, speed), (other.animation!.AnimationName, other.animation.animationState!.Speed));
+        }
+    }
+
+    [Fact]
+    public void A_mount_waits_for_the_end_of_another_shape()
+    {
+        Fighter();
+        var other = Stranger(8, 5, 2);
+        other.SetBaseProp(CharacterBaseAttribute.LowEquipmentBody, (float)Hero);
+        (other.TransformID, other.MountId) = (7, 6);
+        other.SyncMountState(1);
+        foreach (var (shape, rides) in (ReadOnlySpan<(uint, bool)>)[(7, false), (0, true)])
+        {
+            other.TransformID = shape;
+            Fight(0.5);
+            Assert.Equal((rides, rides), (other.IsOnMount(), other.characterSkin!.TryGet(EquipmentType.Mount)?.equip != null));
         }
     }
 

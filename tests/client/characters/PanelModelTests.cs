@@ -59,6 +59,14 @@ public sealed class PanelModelTests : PanelModelTest
     }
 
     [Fact]
+    public void A_model_plays_what_it_was_told_before_it_was_there()
+    {
+        var wolf = Panel.CreatePatternModel(31, At("Stand"), 1)!;
+        wolf.PlayAnimation("attack_1", WrapMode.Once);
+        Assert.Equal(["attack_1", "idle"], [Shown(wolf, 0.2f).animation!.AnimationName, Shown(wolf, 3).animation!.AnimationName]);
+    }
+
+    [Fact]
     public void A_figure_shows_one_skill_after_another_and_lets_the_same_one_run_on()
     {
         const uint Whirl = 1002, Leap = 1003;

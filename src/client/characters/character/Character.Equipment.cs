@@ -124,7 +124,7 @@ public partial class Character
         InitializeModelName();
         InitSlots();
         PlayBirthEffect();
-        ContinueMoveAndIdle();
+        ContinueState();
         UpdateSpecVFX();
         FitShadow();
         TryEnableSimpleShadow(full && !BattleManager.Instance.IsInMonsterBossBirthEffect);
@@ -133,9 +133,11 @@ public partial class Character
         if (ModelData.Get(ModelId) is { } row) _life.ModelMaterialIndex = row.material;
     }
 
-    // A body that came while no other was there has no clip to continue, and stands idle.
-    private void ContinueMoveAndIdle()
+    private void ContinueState()
     {
+        // The frozen stand still because their clips do, and a new body's don't.
+        if (IsInState(EntityState.HardControl)) m_stateAutomat!.currentState!.Refresh(true);
+        // A body that came while no other was there has no clip to continue, and stands idle.
         if (animation?.AnimationName != "idle") return;
         if (IsInState(EntityState.Move)) (m_stateAutomat!.currentState as SA_Move)?.PlayMoveAnimation();
         else if (IsInState(EntityState.Idle)) m_stateAutomat!.currentState!.Refresh(true);

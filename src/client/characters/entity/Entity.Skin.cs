@@ -45,11 +45,10 @@ public partial class Entity
 
     public bool IsAnimationEnd() => animation?.IsPlayEnd() ?? false;
 
-    /// <returns>False when the model doesn't have that clip.</returns>
+    /// <returns>False when the model doesn't have that clip. A model that is still loading plays it later.</returns>
     public virtual bool PlayAnimation(string anim, WrapMode wrapMode = WrapMode.Default, bool isCrossFade = true,
         float crossFadeTime = AnimationPlayer.DefaultCrossFadeTime, float speed = 1, float normalizedTime = 0) =>
-        m_skin?.animPlayer != null && m_skin.animPlayer.HasClip(anim)
-        && m_skin.Play(anim, wrapMode, isCrossFade, crossFadeTime, speed, normalizedTime);
+        m_skin?.Play(anim, wrapMode, isCrossFade, crossFadeTime, speed, normalizedTime) ?? false;
 
     public virtual void OnEquipVisualChanged(EntitySkin.EquipInfo equip) => m_skin?.InitializeRenders();
 

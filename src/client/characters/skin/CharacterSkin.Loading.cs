@@ -171,9 +171,12 @@ public partial class CharacterSkin
         if (info.equip == null || info.res != path) return false;
         info.lod = m_userModelLOD;
         info.dirty = false;
-        m_plugin?.OnEquipVisualChanged(info);
+        if (HasPlace(info.equip)) m_plugin?.OnEquipVisualChanged(info);
         return true;
     }
+
+    /// <summary>False for a model that the body has no slot for. It is hidden, since it lies at the map's origin.</summary>
+    private static bool HasPlace(Transform model) => model.Parent != GameAssetsLoader.ModelPool.group;
 
     private void TakeOff(EquipInfo info)
     {
@@ -213,6 +216,7 @@ public partial class CharacterSkin
         info.slot = slot;
         if (info.lod == ModelLODLevel.Default && Root.OrNull() is { } body && EquipUtils.AddEquip(body, info.equip, slot, true))
             m_plugin?.OnEquipVisualChanged(info);
+        else KivoUtils.SetLayer(info.equip, LayerUtils.Hide, recursive: true);
     }
 
     /// <summary>Objects attached to the old body are moved to the new one first.</summary>
@@ -238,7 +242,9 @@ public partial class CharacterSkin
         {
             if (TryGet(type)?.equip is not { } worn) return;
             var (position, rotation, scale) = (worn.LocalPosition, worn.LocalRotation, worn.LocalScale);
+            var hadPlace = HasPlace(worn);
             if (!EquipUtils.AddEquip(newModel, worn, slot, type != EquipmentType.Wing)) return;
+            if (!hadPlace) Dirty(type);
             if (type == EquipmentType.Wing) (worn.LocalPosition, worn.LocalRotation, worn.LocalScale) = (position, rotation, scale);
             else if (Host is { EquipmentGodWeaponId: not 0 }) worn.LocalRotation = rotation;
         }

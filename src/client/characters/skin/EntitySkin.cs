@@ -14,6 +14,9 @@ public partial class EntitySkin
     public const int BodyEquipTypeId = 0;
     private static uint s_asyncId;
 
+    /// <summary>A clip that was requested while there was only a placeholder, which has none.</summary>
+    private readonly record struct AwaitedClip(string Name, WrapMode Wrap, float Speed, float Time);
+
     public bool m_enablePlaceholder = true;
     protected ModelLODLevel m_userModelLOD;
     protected EquipInfo?[] m_skinInfo = [];
@@ -26,6 +29,7 @@ public partial class EntitySkin
     protected Transform? m_owner;
     protected IEntitySkinPlugin? m_plugin;
     private bool m_active = true;
+    private AwaitedClip? _awaited;
     private int m_lastGameFrame = -1;
 
     public EntitySkin(IEntitySkinPlugin? plugin) => m_plugin = plugin;
@@ -131,6 +135,7 @@ public partial class EntitySkin
         m_ownerAnimPlayer?.Reset();
         m_ownerAnimPlayer = null;
         m_modelControl = null;
+        _awaited = null;
     }
 
     public bool Destroy(bool trimPool)
@@ -248,8 +253,12 @@ public partial class EntitySkin
     }
 
     /// <param name="normalizedTime">Despite its name, the start time within the clip in seconds.</param>
-    public virtual bool Play(string anim, WrapMode wrapMode, bool isCrossFade, float crossFadeTime, float speed, float normalizedTime) =>
-        m_ownerAnimPlayer?.Play(anim, wrapMode, isCrossFade, crossFadeTime, speed, normalizedTime) ?? false;
+    public virtual bool Play(string anim, WrapMode wrapMode, bool isCrossFade, float crossFadeTime, float speed, float normalizedTime)
+    {
+        var plays = m_ownerAnimPlayer?.Play(anim, wrapMode, isCrossFade, crossFadeTime, speed, normalizedTime) ?? false;
+        _awaited = m_ownerAnimPlayer?.animationState == null ? new(anim, wrapMode, speed, normalizedTime) : null;
+        return plays;
+    }
 
     public void InitAnimationPlayer(CullingType cullingType)
     {
@@ -296,6 +305,21 @@ public partial class EntitySkin
         return true;
     }
 
+    // A placeholder plays nothing. What the character did before it, or was told meanwhile, is continued by the next real body.
+    private void Continue(AnimationPlayer player, bool inPanel)
+    {
+        if (m_ownerAnimPlayer?.animationState is { } state)
+        {
+            if (!player.PlayFrom(state, "idle", inPanel ? 0 : -1)) _awaited = new(state.Name, state.Wrap, 1, state.Time);
+            return;
+        }
+        // Outside of panels, a gesture is over by now.
+        if (_awaited is { } clip && (inPanel || clip.Wrap is WrapMode.Loop or WrapMode.ClampForever)
+            && player.Play(clip.Name, clip.Wrap, false, 0, clip.Speed, clip.Time)
+            || player.Play("idle", WrapMode.Loop, true, 0.2f, 1, 0))
+            _awaited = null;
+    }
+
     protected virtual void PreResetComponent(Transform? old, Transform newModel)
     {
         try
@@ -303,8 +327,7 @@ public partial class EntitySkin
             if (CreateAnimPlayer(newModel) is { } player)
             {
                 var inPanel = character?.IsPatternEntity() ?? false;
-                if (m_ownerAnimPlayer != null) player.PlayFrom(m_ownerAnimPlayer.animationState, "idle", inPanel ? 0 : -1);
-                else player.Play("idle", WrapMode.Loop, true, 0.2f, 1, 0);
+                Continue(player, inPanel);
                 m_ownerAnimPlayer = player;
                 if (inPanel) player.Sample(0);
             }

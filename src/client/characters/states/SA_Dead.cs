@@ -9,6 +9,8 @@ namespace Mirad;
 public class SA_Dead : CharacterAutomatState
 {
     private const int DefaultDeath = 999;
+    // In seconds, more than any clip has.
+    private const float LongAgo = 100;
 
     private DieEffectData? m_dieEffectData;
     private uint m_dieVFX, m_deadVFX;
@@ -48,6 +50,9 @@ public class SA_Dead : CharacterAutomatState
         // Without a row there is no death animation.
         if (m_owner.SpecDead || m_dieEffectData == null)
         {
+            // Whoever comes later sees it lie there.
+            if (m_dieEffectData is { } fall && m_owner.IsRemotePlayer())
+                m_owner.PlayAnimation(fall.DieAnimation, WrapMode.ClampForever, false, 0, 1, LongAgo);
             EndHits();
             Dead();
         }

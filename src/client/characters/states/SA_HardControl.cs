@@ -20,11 +20,20 @@ public sealed class SA_HardControl : CharacterAutomatState
     public override void SA_OnFocusGain(StateAutomatState state, Entity host)
     {
         ReferenceHost(host);
-        // A mount without a clip for what its rider suffers would run on the spot.
-        m_owner.PlayMountAnimation("idle", WrapMode.Loop, true, AnimationPlayer.DefaultCrossFadeTime, 1, 0);
+        CalmMount();
         m_hardControlState = CreateHardControl();
         m_hardControlState?.SA_OnFocusGain(state);
     }
+
+    /// <summary>The character has a new body, or a mount came or went.</summary>
+    public override void Refresh(bool flag)
+    {
+        CalmMount();
+        m_hardControlState?.Refresh(flag);
+    }
+
+    // A mount without a clip for what its rider suffers would run on the spot.
+    private void CalmMount() => m_owner.PlayMountAnimation("idle", WrapMode.Loop, true, AnimationPlayer.DefaultCrossFadeTime, 1, 0);
 
     private SA_Child? CreateHardControl()
     {

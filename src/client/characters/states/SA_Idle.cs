@@ -72,8 +72,9 @@ public class SA_Idle : CharacterAutomatState
     // A loop that is already playing isn't restarted.
     private void PlayIdle(float crossFade)
     {
-        if (m_owner?.animation is not { } clips) return;
-        if (clips.AnimationName != m_owner.SwitchAnimation("idle") || clips.AnimationWrapMode() != WrapMode.Loop)
+        if (m_owner == null) return;
+        var clips = m_owner.animation;
+        if (clips?.AnimationName != m_owner.SwitchAnimation("idle") || clips.AnimationWrapMode() != WrapMode.Loop)
             m_owner.PlayAnimation("idle", WrapMode.Loop, true, crossFade);
     }
 

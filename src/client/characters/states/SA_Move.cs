@@ -189,12 +189,12 @@ public class SA_Move : CharacterAutomatState
 
     public virtual void PlayMoveAnimation()
     {
-        if (m_owner?.animation is not { } clips) return;
+        if (m_owner == null) return;
         var clip = "run";
         if (m_owner.IsCarrier() && !m_owner.IsConvoy() && m_owner.Speed <= m_owner.WalkSpeed) clip = "walk";
         if (m_owner.IsRelic()) clip = "idle";
         if (m_owner.IsWeddingCar()) clip = "run";
-        if (clips.AnimationName == m_owner.SwitchAnimation(clip))
+        if (m_owner.animation?.AnimationName == m_owner.SwitchAnimation(clip))
             m_owner.PlayMountAnimation(clip, WrapMode.Loop, true, m_aniamtionCrossTime, 1, 0);
         else
             m_owner.PlayAnimation(clip, WrapMode.Loop, true, m_aniamtionCrossTime);

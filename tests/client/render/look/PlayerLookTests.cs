@@ -189,6 +189,43 @@ public sealed class PlayerLookTests : SceneTest
     }
 
     [Fact]
+    public void A_stunned_or_hidden_player_stays_so_when_its_mount_comes_and_goes()
+    {
+        foreach (var name in (string[])["yunxuan", "idle_city"])
+        {
+            var clip = new Clip { Name = name };
+            clip.AddCurve("nothing", "x", Curve.Linear((0f, 0f), (1f, 1f)));
+            _player.animation!.AddAnimationClip(clip);
+        }
+        _player.UpdateFlag(EServerFlag.Dizzy);
+        _player.Hide(Holder.Photo, true);
+        _player.MountId = 6;
+        foreach (var rides in (int[])[0, 1, 0])
+        {
+            _player.SyncMountState(rides);
+            Play(5);
+            Assert.Equal((rides > 0, "yunxuan", false),
+                (_player.IsOnMount(), _player.animation!.AnimationName, _player.characterSkin!.ShadowSimple!.Enabled));
+        }
+    }
+
+    [Fact]
+    public void Wings_for_which_a_body_has_no_slot_are_seen_on_the_next_one()
+    {
+        const int Camel = 16;
+        _player.SetBaseProp(CharacterBaseAttribute.EquipmentBody, (float)Camel);
+        Play(5);
+        _player.EquipWithWing(5);
+        foreach (var (body, isSeen) in (ReadOnlySpan<(int, bool)>)[(Camel, false), (Body, true)])
+        {
+            _player.SetBaseProp(CharacterBaseAttribute.EquipmentBody, (float)body);
+            Play(10);
+            var wings = _player.characterSkin!.Get(EquipmentType.Wing)!.equip!;
+            Assert.Equal((isSeen, isSeen), (wings.GameObject.Layer != LayerUtils.Hide, _player.IsEquipWithWing()));
+        }
+    }
+
+    [Fact]
     public void A_rider_whose_mount_is_missing_from_a_newer_record_steps_off()
     {
         _player.MountId = 6;
@@ -384,14 +421,16 @@ public sealed class PlayerLookTests : SceneTest
         _player.TransformID = 8;
         Play(10);
         var height = _player.LogicBodyHeight;
-        foreach (var detail in (ModelLODLevel[])[ModelLODLevel.Default, ModelLODLevel.Hide, ModelLODLevel.Default])
+        foreach (var (detail, costume) in (ReadOnlySpan<(ModelLODLevel, int)>)
+                 [(ModelLODLevel.Default, 17), (ModelLODLevel.Hide, 17), (ModelLODLevel.Default, 17), (ModelLODLevel.Default, 16)])
         {
             _player.UserModelLOD = detail;
+            _player.SetBaseProp(CharacterBaseAttribute.FashionBody, (float)costume);
             _player.DirtyAllSkin();
             Play(10);
             var seat = SlotTool.FindSlotTransform(_player.transform!, SlotTool.Slot.slot_zuoqi) ?? _player.transform;
             var rider = Assert.Single(Riders());
-            Assert.Equal((17, seat), (rider.ModelId, rider.transform!.Parent));
+            Assert.Equal((costume, seat, _player.Layer), (rider.ModelId, rider.transform!.Parent, rider.Layer));
             Assert.Equal((0, 1, height), (MathF.Round(_player.position.y), MathF.Round(_player.MoveTransform!.Position.y), _player.LogicBodyHeight));
         }
         _player.TransformID = 0;

@@ -26,7 +26,7 @@ public partial class Player
 
     public override bool IsTryOnMount() => MountState > 0;
 
-    // A mount that comes while the player sits at the bonfire, jumps or lies dead has to wait.
+    // A mount that comes while the player sits at the bonfire, jumps, lies dead or has another shape has to wait.
     private void UpdateMount()
     {
         if (_playerLife.WantedMount != MountState) SyncMountState(_playerLife.WantedMount);
@@ -56,7 +56,7 @@ public partial class Player
     /// <summary>Summons the mount. The player sits on it once its model is loaded.</summary>
     public override void OnMount()
     {
-        if (IsInState(EntityState.Bonfire | EntityState.SceneJump | EntityState.Dead)) return;
+        if (TransformID != 0 || IsInState(EntityState.Bonfire | EntityState.SceneJump | EntityState.Dead)) return;
         SyncMountData();
         if (_mount.Row is not { } mount || props == null) return;
         MountState = _playerLife.WantedMount = 1;
@@ -81,7 +81,8 @@ public partial class Player
         {
             StepOff();
             if (m_stateAutomat?.currentState is not { } state) return;
-            PlayAnimation(IsInState(EntityState.Move) ? "run" : "idle", WrapMode.Loop);
+            if (IsInState(EntityState.HardControl)) state.Refresh(true);
+            else PlayAnimation(IsInState(EntityState.Move) ? "run" : "idle", WrapMode.Loop);
             if (!IsLocalPlayer()) return;
             SFXManager.Instance.Play2DSound(_mount.Row?.DownSound);
             EnaleMountRunSound(false);
@@ -193,7 +194,7 @@ public partial class Player
     {
         if (!IsLocalPlayer() || CombatUtils.IsMutilMap() || !Root.SupportFeatureHighPerformance) return;
         ShadowManager.Instance.EnableRenderShadowMap(fine, -1);
-        characterSkin?.EnableFastShadow(!fine || !ShadowManager.Instance.IsRendering);
+        TryEnableSimpleShadow(!fine || !ShadowManager.Instance.IsRendering);
     }
 
     private void FitToMount()
@@ -204,7 +205,7 @@ public partial class Player
 
     public override void PlayOnMountEffect()
     {
-        if (IsMoveState()) m_stateAutomat!.currentState!.Refresh(true);
+        if (IsMoveState() || IsInState(EntityState.HardControl)) m_stateAutomat!.currentState!.Refresh(true);
         else PlayAnimation("idle", WrapMode.Loop);
         if (IsLocalPlayer() && m_stateAutomat?.currentState != null && _mount.Row != null)
             KivoUtils.PlayShowSoundByModelID(_mount.Row.Model);

@@ -138,6 +138,7 @@ public partial class Player
                 _playerLife.Rider = info.slotModelDataID == RiderIsPlayer ? Clone(true)
                     : GameSceneManager.Instance.LoadGeneralCharacter(new CharacterUtils.CharacterInfo { m_dataId = info.slotModelDataID });
             }
+            else if (info.slotModelDataID == RiderIsPlayer) ((GeneralPlayer)_playerLife.Rider).LookLike(this);
             Seat(_playerLife.Rider);
         }
         PlaySlotVFX(info.groundVFX, SlotTool.Slot.origin, EquipmentType.Clothing, UseHighQualitySlotVFX(), "");
@@ -163,6 +164,7 @@ public partial class Player
         var seat = KivoUtils.SearchHierarchy(root, Saddle);
         own.SetParent(seat != null ? seat : root);
         KivoUtils.Reset(own);
+        KivoUtils.SetLayer(own, root.GameObject.Layer, recursive: true);
     }
 
     /// <summary>A copy that looks like this player but does nothing by itself.</summary>
@@ -177,12 +179,9 @@ public partial class Player
             m_quality = (int)QualityId,
             m_name = ModelName,
             m_enchantlevel = Enchantlevel, m_refineLevel = RefineLevel,
-            m_wingID = (uint)WingId,
         });
         copy.SwitchModelLod(ModelLod);
-        copy.DressLike(this);
-        copy.SetBaseProp(CharacterBaseAttribute.FashionBody, (float)FashionBodyId);
-        copy.SetBaseProp(CharacterBaseAttribute.FashionWeapon, (float)FashionWeaponId);
+        copy.LookLike(this);
 
         // Loads the real body at once: callers start a clip right away, and a placeholder has none.
         copy.ReflushAllSkin();

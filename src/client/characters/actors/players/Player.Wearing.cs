@@ -108,6 +108,15 @@ public partial class Player
         DirtyAllSkin();
     }
 
+    /// <summary>Copies the other player's costume and wings too.</summary>
+    public void LookLike(Player other)
+    {
+        DressLike(other);
+        SetBaseProp(CharacterBaseAttribute.FashionBody, (float)other.FashionBodyId);
+        SetBaseProp(CharacterBaseAttribute.FashionWeapon, (float)other.FashionWeaponId);
+        SetBaseProp(CharacterBaseAttribute.WingId, (float)other.WingId);
+    }
+
     protected void SyncEquipment(CharacterUtils.PlayerInitInfo record)
     {
         if (record.m_artiList == null) return;

@@ -8,8 +8,11 @@ internal abstract class HC_Animated(Character owner, string clip, WrapMode wrapM
 {
     public override void SA_OnFocusGain(StateAutomatState state) => Play(clip, wrapMode);
 
-    protected void Play(string name, WrapMode mode)
+    public override bool Refresh(bool flag)
     {
-        if (m_owner.animation != null) m_owner.PlayAnimation(name, mode);
+        if (wrapMode == WrapMode.Loop) Play(clip, wrapMode);
+        return true;
     }
+
+    protected void Play(string name, WrapMode mode) => m_owner.PlayAnimation(name, mode);
 }

@@ -8,6 +8,12 @@ internal sealed class HC_Ice(Character owner) : SA_Child(owner)
 
     public override void SA_OnFocusLost(StateAutomatState state, StateAutomatState? nextState) => SetSpeed(1);
 
+    public override bool Refresh(bool flag)
+    {
+        SetSpeed(0);
+        return true;
+    }
+
     private void SetSpeed(float speed)
     {
         m_owner.animation?.SetSpeed(speed, true);
