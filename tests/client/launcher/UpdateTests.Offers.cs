@@ -100,6 +100,18 @@ public sealed partial class UpdateTests
     }
 
     [Fact]
+    public void Without_a_list_of_languages_the_installed_one_is_updated()
+    {
+        Install();
+        var version = XElement.Load(AppPaths.PackagedAssets + "/LocalVersion.xml");
+        version.SetElementValue("LanguageType", "TH_TH");
+        version.Save(AppPaths.PackagedAssets + "/LocalVersion.xml");
+        Offer(NewWorld);
+        EditVersionFile(offer => offer.Element("languageList")!.Remove());
+        Assert.Equal((Codes.RET_SUCCESS, true), (Update(), IsCopied(ThaiText)));
+    }
+
+    [Fact]
     public void A_language_chosen_during_a_server_rollback_is_installed_later()
     {
         Install();

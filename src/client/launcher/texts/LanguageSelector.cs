@@ -49,7 +49,10 @@ public static class LanguageSelector
     public static void CheckLanguage(DataModel? dataModel)
     {
         (m_xmlDataModel, TargetLanguage, IsUpdateLanguage) = (dataModel, DefaultLanguage, false);
-        if ((dataModel is null ? PackagedLanguages : dataModel.LanguageList) is { } offered) SelectLanguage(offered);
+        if ((dataModel is null ? PackagedLanguages : dataModel.LanguageList) is { } offered)
+            SelectLanguage(offered);
+        // The game keeps its language then, whose files have to be updated too.
+        else if (LocalVersion.Instance.CurLanguageType is { Length: > 0 } installed) TargetLanguage = installed;
         // "Target language: ... Language download needed: ..."
         Launcher.LogToFile($"目标语言：{TargetLanguage}  是否需要下载语言：{IsUpdateLanguage}");
     }
