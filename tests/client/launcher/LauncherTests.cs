@@ -111,14 +111,8 @@ public sealed class LauncherTests : SampleWorldTest
     [Fact]
     public void Mobile_data_needs_consent_before_a_program_update()
     {
-        using var server = new ContentServer([]);
-        var offer = XElement.Load(new MemoryStream(VersionFiles.Remote(new(ContentServer: server.Url.TrimEnd('/')), null)));
-        var program = server.Files["game.apk"] = new byte[1 << 19];
-        offer.SetElementValue("ForceUpdate", "true");
-        offer.Element("CodeVersion_last")!.ReplaceAll(new XElement("Version", "2.0.0"), new XElement("url", server.Url + "game.apk"),
-            new XElement("size", program.Length));
-        server.Files["ResourceVersion.xml"] = Encoding.UTF8.GetBytes(offer.ToString());
-        Write("CDNSever.info", server.Url + "ResourceVersion.xml");
+        var program = new byte[1 << 19];
+        using var server = Offering(program);
         _host.Answers["getConnectedType"] = (int)Connection.Mobile;
         Launcher.Launcher.Open();
 
@@ -127,6 +121,23 @@ public sealed class LauncherTests : SampleWorldTest
         Until(() => _host.CallsOf("installPackage").Length > 0);
         Assert.Equal(program, File.ReadAllBytes(Assert.Single(_host.CallsOf("installPackage"))));
         Assert.False(HasGameStarted);
+    }
+
+    [Fact]
+    public void The_verification_of_a_large_program_is_no_stalled_download()
+    {
+        var program = new byte[1 << 27];
+        using var server = Offering(program);
+        Launcher.Launcher.Open();
+        Until(() =>
+        {
+            UpdateManager.Instance.GetDownloadInfo(out _, out var total, out var downloaded, out _);
+            return total == program.Length && downloaded == total && UpdateManager.Instance.CurrentFlow is DownloadFlow { IsDownloading: false };
+        });
+        Step(100, 0.3f);
+        Until(() => _host.CallsOf("installPackage").Length > 0);
+        Step();
+        Assert.Null(Box);
     }
 
     [Fact]
@@ -263,6 +274,20 @@ public sealed class LauncherTests : SampleWorldTest
         UpdateManager.Instance.SetPreloadedCount(2);
         Step(2);
         Assert.Equal("70.0%", Label("Progress/PercentageLabel"));
+    }
+
+    /// <summary>A content server that requires this program.</summary>
+    private ContentServer Offering(byte[] program)
+    {
+        var server = new ContentServer([]);
+        var offer = XElement.Load(new MemoryStream(VersionFiles.Remote(new(ContentServer: server.Url.TrimEnd('/')), null)));
+        server.Files["game.apk"] = program;
+        offer.SetElementValue("ForceUpdate", "true");
+        offer.Element("CodeVersion_last")!.ReplaceAll(new XElement("Version", "2.0.0"), new XElement("url", server.Url + "game.apk"),
+            new XElement("size", program.Length), new XElement("md5", MapFile.Sum(program)));
+        server.Files["ResourceVersion.xml"] = Encoding.UTF8.GetBytes(offer.ToString());
+        Write("CDNSever.info", server.Url + "ResourceVersion.xml");
+        return server;
     }
 
     private string[] LaunchLogs()

@@ -65,7 +65,13 @@ public sealed partial class UIUpdateForm
     private void CheckDownloadingProgress(float delta)
     {
         _flowTimeSinceStartup += delta;
-        if (Manager.CurrentFlow is not (DownloadFlow or Flow9RepairResource))
+        var canStall = Manager.CurrentFlow switch
+        {
+            DownloadFlow flow => flow.IsDownloading || !Manager.Running(),
+            Flow9RepairResource => true,
+            _ => false,
+        };
+        if (!canStall)
             _invalidDownloadTime = 0;
         else if (UIMsgBoxForm.IsOpening())
             return;

@@ -8,6 +8,9 @@ public abstract class DownloadFlow : BaseFlow
 {
     protected FileDownload _fileDownload { get; private set; } = new();
 
+    /// <summary>False while a file is being verified, which takes long for a large one.</summary>
+    public bool IsDownloading => _fileDownload.Downloading;
+
     public override void OnEnter(BaseFlow? oldFlow)
     {
         // The previous object may still be marked as aborted.
