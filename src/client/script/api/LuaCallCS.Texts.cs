@@ -24,7 +24,19 @@ public static partial class LuaCallCS
     public static string String8(string? key, object? a, object? b, object? c, object? d, object? e, object? f, object? g, object? h) =>
         Fill(String0(key), a, b, c, d, e, f, g, h);
 
-    private static string Fill(string format, params ReadOnlySpan<object?> arguments) => string.Format(DisplayFormat.Instance, format, arguments);
+    // A slip in one of the many translated texts must not stop the panel that shows it.
+    private static string Fill(string format, params ReadOnlySpan<object?> arguments)
+    {
+        try
+        {
+            return string.Format(DisplayFormat.Instance, format, arguments);
+        }
+        catch (FormatException e)
+        {
+            Log.Error($"\"{format}\" with {arguments.Length} values: {e.Message}{Lua.Caller}");
+            return format;
+        }
+    }
 
     public static string GetStringByName(string? name) => TextManager.Instance.GetStringByName(name);
     public static string GetTextStrByNameWP1(string? strName, object? p1) => String1(strName, p1);

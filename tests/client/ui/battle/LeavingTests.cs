@@ -63,6 +63,22 @@ public sealed class LeavingTests : MapScreenTest
         Errors.Clear();
     }
 
+    [Fact]
+    public void A_text_with_a_wrong_placeholder_does_not_prevent_the_revival()
+    {
+        Write("GenerateData/Text.bin", Sample.TextTable.FromCsv([("texts.csv", "key,EN_US\nHeaven_Desc44,Slain by {1}")]).First().Bytes);
+        TextManager.Destroy();
+        TextManager.Create();
+        Kind(EMapAI.WildMap, "ReviveID", "1");
+        Arrive();
+        Receive(new GS2U_Dead { m_deadActorCode = Me.code, m_killerName = "Bran" });
+        Pass(1);
+        Assert.True(Shows(Dead));
+        Pass(4);
+        Assert.Equal([1], Revivals);
+        ExpectError("\"Slain by {1}\" with 1 values");
+    }
+
     [Theory]
     [InlineData(EMapAI.Team, 0)]
     [InlineData(EMapAI.WildMap, 3)]     // leaving is delayed on maps with other players
