@@ -143,13 +143,14 @@ public sealed class SceneEventTests : CinematicTest
         var player = Enter(Barrier(7, 10, 10).Replace("Circle", "AABB").Replace("</component>",
             $"""<m_size type="NonAton" valueType="Mirad.Maths.Vector2">{Number("x", thickness)}{Number("y", 8f)}</m_size></component>"""));
         StandAt(10, 10);
-        var wolf = Wolf(1, 10, 11);
-        player.SetDirection(Vector3.Right);
-        wolf.SetDirection(Vector3.Right);
+        var twin = CharacterUtils.GenerateCode(9, ObjectType.Player);
+        Receive(new GS2U_MirroList { m_info_list = [new() { m_id = twin, m_typeFrom = 1, m_career = 1, m_x = 10, m_y = 9, m_hp = 9, m_maxhp = 9 }] });
+        Character[] group = [player, Wolf(1, 10, 11), (Character)Scene.FindEntity(twin)!];
+        foreach (var character in group) character.SetDirection(Vector3.Right);
         Receive(new GS2U_Trigger { m_id = 7 });
         Fight(0.2);
         Assert.True(IsBlocked(10, 10));
-        Assert.All<Character>([player, wolf], character => Assert.InRange(character.position.x, 10 + thickness / 2, 11 + thickness / 2));
+        Assert.All(group, character => Assert.InRange(character.position.x, 10 + thickness / 2, 11 + thickness / 2));
         Assert.True(player.SetMoveTarget(new(16, 10), null));
     }
 

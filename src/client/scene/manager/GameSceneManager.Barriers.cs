@@ -72,11 +72,9 @@ public partial class GameSceneManager
     /// <summary>Puts whoever this client moves beside a barrier that has gone up around them, since no way begins on blocked ground.</summary>
     internal void ForceOutOfBarrier()
     {
-        if (isLocalMode)
-        {
-            foreach (var monster in monsters)
-                if (!monster.IsDead() && (monster as Monster)?.MonsterBaseData is { Speed: > 0 }) ForceOut(monster);
-        }
+        foreach (var fighter in monsters.Concat(mirrorMonster).Concat(mirrorPlayers))
+            if ((isLocalMode || fighter.IsLocal()) && !fighter.IsDead() && fighter is not Monster { MonsterBaseData: not { Speed: > 0 } })
+                ForceOut(fighter);
         // On the way into a map the player gets its place at the end.
         if (HasArrived && localPlayer is { IsAboard: false } player && !player.IsEntityState((uint)EntityState.SceneJump)) ForceOutOfBarrier(player);
     }
