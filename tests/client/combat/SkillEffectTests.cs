@@ -150,8 +150,10 @@ public sealed class SkillEffectTests : FightTest
     [InlineData(12, 1.9, false)]   // too soon after anybody's last rush
     [InlineData(7.5f, 2.1, false)]
     [InlineData(15, 2.1, false)]
-    public void A_caster_rushes_to_a_monster_a_little_out_of_reach(float x, double pause, bool rushes)
+    [InlineData(12, 2.1, false, true)]
+    public void A_caster_rushes_to_a_monster_a_little_out_of_reach(float x, double pause, bool rushes, bool isWalled = false)
     {
+        Walls((x, _) => isWalled && x is > 8 and < 9);
         var player = Caster("20 Hit\nrush 0.3" + Circle);
         var wolf = Wolf(1, x, 5);
         Skill.RushCD = Now.AddSeconds(-pause + 0.1);

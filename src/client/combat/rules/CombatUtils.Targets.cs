@@ -154,7 +154,7 @@ public static partial class CombatUtils
         if (proto.m_isScaleForBody && proto.m_effectType != SkillEffectType.Missile) reach *= user.BodyScale;
         var rushes = Scene.currentMapAI == EMapAI.NormalMain && tar.IsMonster() && (user.IsLocalPlayer() || user.IsPet()) && !user.IsUseSkilling()
             && reach - Margin <= Skill.RushDistance && Skill.IsRushReady && AnimationEventData.GetSkillData(proto.m_actionID)?.IsRush == true
-            && !Skill.IsBlocked(Skill.RushPoint(user, tar));
+            && Skill.CanRushTo(user, tar);
         return (rushes ? Skill.RushDistance : reach) + tar.CollideRadius - Margin;
     }
 }

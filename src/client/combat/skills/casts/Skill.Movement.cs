@@ -48,16 +48,19 @@ public sealed partial class Skill
         if (Owner is not { } owner || Target is not { } target || !target.IsMonster()) return;
         var distance = owner.GetDistance2d(target.position) - target.CollideRadius;
         if (SkillDef?.MaxDistance is not { } reach || distance <= reach || distance > RushDistance) return;
-        var beside = RushPoint(owner, target);
-        if (IsBlocked(beside) || !IsRushReady) return;
+        if (!CanRushTo(owner, target) || !IsRushReady) return;
         RushCD = WallClock.Now;
-        (m_rushStartPos, m_rushTargetPos, m_rushTime, m_rushing) = (owner.position2d, beside, 0, true);
+        (m_rushStartPos, m_rushTargetPos, m_rushTime, m_rushing) = (owner.position2d, RushPoint(owner, target), 0, true);
         SetStartPostProcess(RushBlur);
         PlayRushTrail(owner);
     }
 
+    /// <summary>Not through a wall: nobody gets out again who is interrupted inside, or lands behind a closed one.</summary>
+    internal static bool CanRushTo(Character owner, Character target) =>
+        GameSceneManager.Instance.navigator?.CanGoDirect(owner.position2d, RushPoint(owner, target), true) != false;
+
     /// <summary>The position in front of the target where the two touch.</summary>
-    internal static Vector2 RushPoint(Character owner, Character target) =>
+    private static Vector2 RushPoint(Character owner, Character target) =>
         target.position2d + (owner.position2d - target.position2d).Normalized * (target.CollideRadius + owner.CollideRadius);
 
     internal static bool IsBlocked(Vector2 point) => GameSceneManager.Instance.navigator?.IsBlocked(point.x, point.y, true) == true;
