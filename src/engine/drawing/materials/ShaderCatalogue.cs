@@ -40,7 +40,8 @@ internal static class ShaderCatalogue
         AddScene("Carvane/Environment/TerrainObject-Transparent-Mask", ["LIGHTMAPPED", "USE_ALPHA_MASK"], DrawState.Faded, 3000);
         AddScene("Carvane/NoLit/Diffuse", []);
         AddScene("Carvane/Environment/Skybox", ["UNLIT", "SKY"], new DrawState(1, 0, DrawState.CullNothing, DrawState.LessOrEqual, false), 2010);
-        AddScene("Carvane/Environment/Water", ["WATER"], DrawState.Faded, 2900,
+        // Between the sky and the rain, which falls in front of it.
+        AddScene("Carvane/Environment/Water", ["WATER"], DrawState.Faded, 2012,
             ("_FlowParams", new Vector4(1, 0.6f, -0.4f, 0.8f)), ("_WaterParams", new Vector4(0.12f, 0, 0, 0)),
             ("_WaveOffset", default), ("_WaveScale", new Vector4(0.12f, 0.12f, 0.05f, 0.05f)));
 

@@ -70,6 +70,17 @@ public sealed class ScreenPictureTests : IDisposable
         Assert.Equal((1, 1, 0, 0), (Light(photo, Middle), Light(photo, Inside), Light(photo, Outside), Light(photo, Corner)));
     }
 
+    [Fact]
+    public void Rain_is_seen_in_front_of_water()
+    {
+        var photo = Of(static _ =>
+        {
+            Block(9, new(2, 20, 0.01f)).Get<MeshRenderer>()!.SharedMaterial = new(Shader.Find("Carvane/Environment/Water")!);
+            Block(8, new(0.2f, 20, 0.01f)).Get<MeshRenderer>()!.SharedMaterial = new(Shader.Find("Carvane/Environment/Rain")!);
+        });
+        Assert.True(Light(photo, Middle) > Light(photo, Middle + 0.05f) + 0.1f, $"{Light(photo, Middle)} {Light(photo, Middle + 0.05f)}");
+    }
+
     [Theory]
     [InlineData(BlurModel.BlurType.FakeGaussBlur5x5)]
     [InlineData(BlurModel.BlurType.Blur)]
