@@ -149,6 +149,16 @@ public sealed class SceneLookTests : FightTest
         var cameras = CameraManager.Instance;
         Assert.Equal("second", AfterASecond());
 
+        // A cinematic has colours of its own.
+        var cinematics = UniCinematic.CinematicManager.Instance;
+        cinematics.LoadCinematic(CinematicTest.Cinematic("plain", "clip Plain\ntrack Look\n1 screen 4 0 0 0 0 0 0 1\n9 end off"));
+        cinematics.InitCinematic("Plain", null, null, false);
+        cinematics.StartCinematic(-1, false);
+        cinematics.UpdateCinematic(0.1f);
+        Assert.False(Effect<LUTColorCorrectionComponent>().active);
+        cinematics.UpdateCinematic(1);
+        Assert.Equal("second", AfterASecond());
+
         // Those who are hidden for a story are not shown by the second camera.
         cameras.GetCinematicCamera(false);
         Assert.Equal("", AfterASecond());

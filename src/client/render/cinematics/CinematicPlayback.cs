@@ -150,6 +150,7 @@ public abstract partial class CinematicPlayback
             if (all || type != CVisualEffectType.Fade) VisualEffectManager.Instance.EnableVisualEffect(type, false);
         if (m_postProcessList.Count > 0) Cameras.EnableAssistCamera(Holder.Cinematic, false);
         if (m_postProcessList.Contains(CVisualEffectType.Screen)) Scene.ShowLight();
+        if (m_postProcessList.Contains(CVisualEffectType.ColorCorrection)) WeatherManager.Instance.ShowColors();
         m_postProcessList.Clear();
         ReleaseVFX();
         ReleaseSFX(all);

@@ -162,6 +162,7 @@ public sealed class WeatherTests : SceneTest
     [Fact]
     public void A_change_of_light_waits_for_its_lightmap()
     {
+        Devices.HeadlessDevice.Use();
         Write("resources/LightMaps/field/1/field_color_0.png", new Texture2D(1, 1).EncodePng());
         PackagedResources.Refresh();
         Enter(Field, 10, 10);

@@ -88,6 +88,12 @@ public sealed partial class WeatherManager
         return _now.Sky != null ? _now.Sky : null;
     }
 
+    /// <summary>Gives the picture the colours of the weather, after somebody else has changed them.</summary>
+    public void ShowColors()
+    {
+        if (_now.Row is { ColorCorrection: > 0 } row) SetSceneColorCorrection(row.ColorCorrection, 0);
+    }
+
     /// <param name="lutTexID">The id of the colour lookup texture; below 1 for none.</param>
     public void SetSceneColorCorrection(int lutTexID, float changeTime)
     {
