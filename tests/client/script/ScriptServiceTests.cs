@@ -376,6 +376,19 @@ public sealed class ScriptServiceTests : MapScreenTest
         }
     }
 
+    [Theory]
+    [InlineData("cs.ShowLocalInfoText 'A rope'", "LocalInfoPanel", "A rope")]
+    [InlineData("cs.ShowMarryNotice '0￥plain￥Ilka and Annika'", "MarryNoticePanel", "Ilka and Annika")]
+    public void A_notice_that_comes_before_the_panels_is_shown_with_them(string script, string panel, string text)
+    {
+        Fighter();
+        Assert.False(Manager.isInitFinished());
+        Script(script);
+        for (var frames = 0; frames < 60 && !Manager.isInitFinished(); frames++) Pass(0.1);
+        Pass(0.5);
+        Assert.Equal(text, Line(panel));
+    }
+
     [Fact]
     public void A_countdown_calls_back_in_a_city_too_which_has_no_notices()
     {

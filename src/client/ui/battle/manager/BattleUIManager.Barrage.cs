@@ -110,7 +110,10 @@ public sealed partial class BattleUIManager
         if (!QueueIfNotReady(() => CollectFinishCountDown(time))) m_banquetPanel.Get()?.CollectFinishCountDown(time);
     }
 
-    public void ShowMarryNotice(string message) => m_marryNoticePanel.Get()?.ShowNoticeMessage(message);
+    public void ShowMarryNotice(string message)
+    {
+        if (!QueueIfNotReady(() => ShowMarryNotice(message))) m_marryNoticePanel.Get()?.ShowNoticeMessage(message);
+    }
 
     public StormDragonCityBarragePanel? OpenStormBarragePanel(int cameraLayer, int sortlayer) =>
         m_StormDragonCityBarragePanel.Open(cameraLayer, sortlayer);

@@ -56,8 +56,12 @@ public sealed partial class BattleUIManager
     public void ShowSpecTips(string text, string sprite) => m_specTipPanel.Get()?.ShowSpecTips(text, sprite);
     public void ShowTextTips(string text, float stime) => m_specTipPanel.Get()?.ShowTextTips(text, stime);
 
-    public void ShowLocalInfoText(string? text) => ActivateLocalInfo()?.PopTip(text);
-    public void ShowLocalInfoText(List<string>? text) => ActivateLocalInfo()?.PopTip(text);
+    public void ShowLocalInfoText(string? text) => ShowLocalInfoText([text ?? ""]);
+
+    public void ShowLocalInfoText(List<string>? text)
+    {
+        if (!QueueIfNotReady(() => ShowLocalInfoText(text))) ActivateLocalInfo()?.PopTip(text);
+    }
 
     public void ShowCollectionProcess(float time, bool isCollection, string playerNmae = "") => m_collectionProcess.Get()?.InitProcess(time);
     public void HideCollectionProcess() => m_collectionProcess.Get()?.HideProcess();
