@@ -179,8 +179,14 @@ public sealed class MonsterAITests : FightTest
         Table("DungeonBaseNew", "ID,MonsterID,MonsterAttr\n77,31,1 0 0 0 0 1 1");
         Table("MonsterAttr", "ID,AttrBase1\n1,1 150; 3 10; 15 100");
         foreach (var tree in (int[])[4, 5]) Tree(tree, new CharacterBT.Act_FindAttackTarget(), new CharacterBT.Act_AttackTarget());
+        const uint Duel = 1002;
+        Skills($"""
+            {Slash},1001,0 0 1,2 0 0 3,0 500 0 1 0,0 3,1 10000 0,10000,1,1,,
+            {Bite},2001,0 0 1,2 0 0 1,0 2000 0 1 1000,0 2,1 10000 0,10000,1,1,,
+            {Duel},1001,0 0 2,2 1 0 1,0 3000 0 1 0,0 3,1 10000 0,10000,1,1,,
+            """);
         LoadDice();
-        Fighter();
+        Learn(Fighter(), Slash, Bite, Duel);
         Scene.LoadAiHostScene(new GameObject().Add<RawImage>(), 8, 8);
         var groups = new HashSet<ulong>();
         for (var second = 0; second < 12; second++)
@@ -189,7 +195,9 @@ public sealed class MonsterAITests : FightTest
             Fight(1);
         }
         Assert.InRange(groups.Count, 3, 8);
-        Assert.Equal((BattleState.Playing, 1000), (BattleManager.Instance.CurState, Scene.entities!.FindAll<CreatePlayer>().Single().BattleHp));
+        var twin = Scene.entities!.FindAll<CreatePlayer>().Single();
+        Assert.Equal((BattleState.Playing, 1000), (BattleManager.Instance.CurState, twin.BattleHp));
+        Assert.InRange(twin.GetTargetList((int)Force.Enemy).Count, 0, 1);
     }
 
     [Fact]

@@ -160,7 +160,8 @@ public partial class Character
         foreach (var candidate in candidates)
         {
             var next = skills.GetNextSkillID(candidate);
-            if (skills.IsCanUseSkill(next) != EUseSkillError.None) continue;
+            // One that is only for others than are there must not keep the rest from being cast.
+            if (skills.IsCanUseSkill(next) != EUseSkillError.None || CombatUtils.GetSkillMainTarget(this, next, true) == 0) continue;
             found = next;
             break;
         }

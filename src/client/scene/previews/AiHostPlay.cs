@@ -48,6 +48,8 @@ public sealed class AiHostPlay : Behaviour
 
     private void CreateAiHostMonster()
     {
+        // It isn't in the scene's lists, so nobody takes the dead from its own.
+        m_CreatePlayer!.ClearTargetList();
         var dungeon = ScriptTables.Ask("FBProg", "ReturnFinalFullStarPassFBId", 0);
         if (DungeonBaseNewData.Get(dungeon)?.MonsterID is not { Count: > 0 } kinds) return;
         if (MonsterBaseData.Get((int)kinds[Dice.Range(0, kinds.Count)]) is not { } row) return;
