@@ -34,11 +34,12 @@ public sealed class LayoutFunctionTests : GameTest
     }
 
     [Fact]
-    public void Hidden_rows_don_t_count_for_a_group_s_height()
+    public void Hidden_rows_and_badges_don_t_count_for_a_group_s_height()
     {
         New("a", _content, 200, 50);
         New("b", _content, 200, 50);
         New("c", _content, 200, 50).GameObject.SetActive(false);
+        New("badge", _content, 20, 20).GameObject.Add<LayoutElement>().Ignore = true;
         Assert.Equal(116, LuaCallCS.CalculateVLGHeigh(_content));
     }
 

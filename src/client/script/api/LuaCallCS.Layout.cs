@@ -115,7 +115,7 @@ public static partial class LuaCallCS
         for (var i = 0; i < group.Transform.ChildCount; i++)
         {
             var row = group.Transform.Child(i);
-            if (row.GameObject.ActiveInHierarchy) height += ((RectTransform)row).SizeDelta.y;
+            if (row.GameObject.ActiveInHierarchy && row.Get<LayoutElement>()?.Ignore != true) height += ((RectTransform)row).SizeDelta.y;
         }
         return height;
     }

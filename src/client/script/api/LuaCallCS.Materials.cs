@@ -88,6 +88,6 @@ public static partial class LuaCallCS
 
     public static void AddUIEmotion(GameObject? go, int id)
     {
-        if (go != null) go.Add<UIEmotion>().emotionID = id;
+        if (go != null) go.GetOrAdd<UIEmotion>().emotionID = id;
     }
 }

@@ -97,8 +97,8 @@ public sealed class ChatTextTests : WidgetTest
     {
         var whole = EmoticonFile.FromCsv("e.csv", "id,pictures\n901,Emoji/smile:0.5 Emoji/sad:1").Single().Bytes;
         Write("EmotionInfo/901.bin", whole[..^2]);
-        Open("""<Image name="Face"/>""");
-        Run("cs.AddUIEmotion(at('Face').GameObject, 901); cs.AddUIEmotion(at('Face').GameObject, 902)");
+        Open("""<Image name="Face"/><Image name="None"/>""");
+        Run("cs.AddUIEmotion(at('Face').GameObject, 901); cs.AddUIEmotion(at('None').GameObject, 902)");
         Seconds(2);
         Assert.Equal(["Emoji/smile"], UIEmotion.ReadUIEmo(901).imgs);
         Assert.Same(SpriteLoader.CreateSprite("Emoji/smile", false), Part<Image>("Face").Sprite);
@@ -107,6 +107,15 @@ public sealed class ChatTextTests : WidgetTest
         var type = whole[..sizeof(int)];
         Write("EmotionInfo/903.bin", [.. type, .. BitConverter.GetBytes(-1)]);
         Assert.Empty(UIEmotion.ReadUIEmo(903).imgs);
+    }
+
+    [Fact]
+    public void An_emoticon_replaces_the_moving_one_before()
+    {
+        Open("""<Image name="Face"/>""");
+        Run("for _, id in ipairs { 3, 4 } do cs.AddUIEmotion(at('Face').GameObject, id) end");
+        Seconds(0.5f);
+        Assert.Equal("Emoji/sad", Part<Image>("Face").Sprite!.Name);
     }
 
     [Theory]
