@@ -90,9 +90,10 @@ public sealed partial class UpdateTests
             new byte[_newTable.Length],
             _ => _newTable
         };
+        EditVersionFile(offer => offer.Element("CodeVersion_last")!.SetElementValue("url", _server.Url + "game.apk?key=7"));
         byte[]? handedOver = null;
-        Assert.Equal(code, Update(manager => manager.SetClientDownClientFunc((success, path) => handedOver = success ? File.ReadAllBytes(path)
-            : null, null)));
+        Assert.Equal(code, Update(manager => manager.SetClientDownClientFunc((success, path) => handedOver =
+            success && path.EndsWith("/game.apk", StringComparison.Ordinal) ? File.ReadAllBytes(path) : null, null)));
         Assert.Equal(code > 0 ? _newTable : null, handedOver);
         Assert.Equal("100", InstalledVersion);
     }
