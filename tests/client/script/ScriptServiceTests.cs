@@ -430,6 +430,16 @@ public sealed class ScriptServiceTests : MapScreenTest
     }
 
     [Fact]
+    public void A_building_that_is_reinforced_before_it_is_built_stays_so()
+    {
+        Arrive();
+        Receive(new GS2U_MonsterList { m_info_list = [new() { m_id = MonsterCode(2), m_dataID = 31, m_x = 8, m_y = 8, m_hp = 100, m_maxhp = 100 }] });
+        Script($"cs.SetGuardGuildBuildHUD({(long)MonsterCode(2)}, 3)");
+        Pass(0.5);
+        Assert.Equal(3u, Scene.monsters.Single().Reinforce);
+    }
+
+    [Fact]
     public void Scripts_read_the_heights_of_one_curve_after_another()
     {
         Write("AnimCurves/CurvesBin.bin", Sample.CurveStoreFile.FromText("curves.txt", """

@@ -26,7 +26,7 @@ public partial class GameSceneManager
         Bind<T>(message => Tell(whom(message), handler, message));
 
     /// <summary>Handles news about an object. While that is still to be created, they wait for it.</summary>
-    private void Tell<T>(ulong whom, Action<T> handler, T news, bool isInRecord = true)
+    internal void Tell<T>(ulong whom, Action<T> handler, T news, bool isInRecord = true)
     {
         if (!m_postCreateCache.EnCache(whom, handler, news, isInRecord)) handler(news);
     }

@@ -62,8 +62,8 @@ public static partial class LuaCallCS
     public static Vector3 GetPlayerHeadPosition(ulong playerid) =>
         GameSceneManager.Instance.FindEntity(playerid) is Character character ? HUDTool.ComputeHeadLocationCha(character) : Vector3.Zero;
 
-    public static void SetGuardGuildBuildHUD(ulong uid, int value) =>
-        (GameSceneManager.Instance.FindEntity(uid) as Character)?.SetBaseProp(CharacterBaseAttribute.Reinforce, (float)value);
+    public static void SetGuardGuildBuildHUD(ulong uid, int value) => Scene.Tell(uid,
+        percent => (Scene.FindEntity(uid) as Character)?.SetBaseProp(CharacterBaseAttribute.Reinforce, (float)percent), value, isInRecord: false);
 
     public static long GetGuardGuildBuildHP(ulong uid) => (long)((GameSceneManager.Instance.FindEntity(uid) as Character)?.BattleHp ?? 0);
     public static long GetGuardGuildBuildMaxHP(ulong uid) => (long)((GameSceneManager.Instance.FindEntity(uid) as Character)?.MaxHP ?? 1);
