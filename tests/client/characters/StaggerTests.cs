@@ -127,4 +127,18 @@ public sealed class StaggerTests : FightTest
         Fight(0.5);
         Assert.True(wolf.IsEntityState((uint)EntityState.Idle));
     }
+
+    [Theory, InlineData(EntityState.UseSkill), InlineData(EntityState.Move)]
+    public void A_hit_in_the_same_frame_does_not_cancel_what_the_player_orders(EntityState ordered)
+    {
+        Action(1001, "8 Hit\narea Circle 4");
+        var player = Fighter();
+        var wolf = Victim(1, 4);
+        player.IsBattleState = true;
+        if (ordered == EntityState.Move) player.MoveTo(new Vector3(20, 0, 2), 0);
+        else player.UseSkill(Slash);
+        player.OnBeAttackedResponse(wolf.code, new AttackData { skillid = Slash, dir = new Vector2(1, 0) }, 0);
+        Fight(0.1);
+        Assert.True(player.IsEntityState((uint)ordered));
+    }
 }

@@ -202,7 +202,7 @@ public partial class Character
         // A boss's hit can interrupt whatever the character is doing.
         var forced = timeline?.IsInBeAttackState == true && attacker.IsMonsterBoss() && _life.Skill is (null or { SkillDef.m_canBreak: true });
         if (forced) BreakSkill();
-        else if (!IsCanToState(SA_Condition.BeAttacked)) return;
+        else if (!IsCanToState(SA_Condition.BeAttacked) || IsAboutToAct) return;
         var action = ActionCmd.New();
         ActionCmdEx.SetId(action, EActionCmdId.BeAttacked);
         action.m_period = ReactionSeconds;
