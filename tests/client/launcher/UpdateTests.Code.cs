@@ -135,6 +135,21 @@ public sealed partial class UpdateTests
         Assert.Equal(code, UpdateOverPlainHttp());
     }
 
+    [Fact]
+    public void A_program_without_its_signature_is_not_downloaded_again()
+    {
+        InstallWithKey();
+        OfferProgram();
+        _server.Files["game.apk.sig"] = Sign("game.apk", _newTable);
+        _server.Missing = "game.apk.sig";
+        Assert.Equal(Codes.RET_FAIL_EXCEPTION_DOWNLOAD, Update());
+        _server.Missing = null;
+        var requests = _server.Ranges.Count;
+        Assert.Equal(Codes.RET_SKIP_BY_DOWNLOAD_APP, Update());
+        // For the version file and the two signatures.
+        Assert.Equal(requests + 3, _server.Ranges.Count);
+    }
+
     [Theory]
     [InlineData(true, Codes.RET_SKIP_BY_DOWNLOAD_APP)]
     [InlineData(false, Codes.RET_SKIP_BY_CANCEL)]

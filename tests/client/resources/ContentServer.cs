@@ -28,6 +28,9 @@ public sealed class ContentServer : IDisposable
     /// <summary>What lies under names of its own. Every other address is the pack's.</summary>
     public Dictionary<string, byte[]> Files { get; } = [];
 
+    /// <summary>The name of a file that is missing.</summary>
+    public string? Missing { get; set; }
+
     public bool KnowsRanges { get; set; } = true;
 
     public string? ContentType { get; set; }
@@ -70,7 +73,14 @@ public sealed class ContentServer : IDisposable
             context.Response.Close();
             return;
         }
-        var pack = Files.GetValueOrDefault(context.Request.Url!.AbsolutePath[1..], Pack);
+        var name = context.Request.Url!.AbsolutePath[1..];
+        if (name == Missing)
+        {
+            context.Response.StatusCode = 404;
+            context.Response.Close();
+            return;
+        }
+        var pack = Files.GetValueOrDefault(name, Pack);
         int from = 0, to = pack.Length - 1;
         if (range is not null && KnowsRanges)
         {

@@ -48,14 +48,16 @@ public sealed class FileDownload : Download
         return ret;
     }
 
-    /// <summary>True if the downloaded file has a valid signature, which is downloaded from beside it.</summary>
-    public bool IsSigned(string file, string url)
+    /// <summary>
+    /// Verifies a downloaded file with the signature from beside it. If the signature can't be downloaded, returns the code of that failure.
+    /// </summary>
+    public int CheckSignature(string file, string url)
     {
         var signature = file + CodeSignature.Extension;
-        var isSigned = DownloadUseBackCdn(signature, url + CodeSignature.Extension, 0, false) > 0
-            && CodeSignature.Verify(VersionFileNames.NameAt(url), file, signature);
+        var ret = DownloadUseBackCdn(signature, url + CodeSignature.Extension, 0, false);
+        if (ret > 0 && !CodeSignature.Verify(VersionFileNames.NameAt(url), file, signature)) ret = RET_FAIL_RES_FILE_MD5_ERROR;
         File.Delete(signature);
-        return isSigned;
+        return ret;
     }
 
     public int DownloadFileEx(string savePath, long targetLen, string url, bool isContinue)

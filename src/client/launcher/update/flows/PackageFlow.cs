@@ -30,24 +30,24 @@ public abstract class PackageFlow : DownloadFlow
             UpdateLog.ERROR_LOG($"download {url}: size is not correct: -> {size}");
             return CodeDefine.RET_FAIL_EXCEPTION_DOWNLOAD;
         }
-        if (ret < 0) return ret;
-        if (IsValid(temporary, url, md5))
-        {
+        if (ret > 0) ret = Check(temporary, url, md5);
+        if (ret > 0)
             File.Move(temporary, target, true);
-            return ret;
+        // If only its signature is missing, the file is kept, since it may be large.
+        else if (ret == CodeDefine.RET_FAIL_RES_FILE_MD5_ERROR)
+        {
+            UpdateLog.FAILURE_LOG($"{url} has the wrong checksum or no valid signature.");
+            File.Delete(temporary);
         }
-        // If the download of the signature was aborted, the file itself may be fine.
-        if (IsAborted) return CodeDefine.RET_SKIP_BY_ABORT;
-        UpdateLog.FAILURE_LOG($"{url} has the wrong checksum or no valid signature.");
-        File.Delete(temporary);
-        return CodeDefine.RET_FAIL_RES_FILE_MD5_ERROR;
+        return ret;
     }
 
-    private bool IsValid(string file, string url, string md5)
+    private int Check(string file, string url, string md5)
     {
         var hasSum = md5.Length > 0;
-        if (hasSum && !MD5Utils.VerifyMd5HashFile(file, md5)) return false;
-        return !CodeSignature.HasKey && RemoteXml!.IsTrusted && (hasSum || CodeSignature.IsProtected(RangedTransfer.OnCurrentServer(url)))
-            || _fileDownload.IsSigned(file, url);
+        if (hasSum && !MD5Utils.VerifyMd5HashFile(file, md5)) return CodeDefine.RET_FAIL_RES_FILE_MD5_ERROR;
+        var isTrusted = !CodeSignature.HasKey && RemoteXml!.IsTrusted
+            && (hasSum || CodeSignature.IsProtected(RangedTransfer.OnCurrentServer(url)));
+        return isTrusted ? CodeDefine.RET_SUCCESS : _fileDownload.CheckSignature(file, url);
     }
 }

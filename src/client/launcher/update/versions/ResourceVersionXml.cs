@@ -59,7 +59,7 @@ public sealed class ResourceVersionXml : VersionTree
         }
         downloader ??= new();
         var ret = downloader.DownloadFrom(source, savePath, 0, false);
-        if (ret > 0 && CodeSignature.HasKey && !downloader.IsSigned(savePath, remoteUrl))
+        if (ret > 0 && CodeSignature.HasKey && downloader.CheckSignature(savePath, remoteUrl) <= 0)
         {
             UpdateLog.FAILURE_LOG($"{remoteUrl} has no valid signature.");
             File.Delete(savePath);
