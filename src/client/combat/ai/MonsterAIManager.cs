@@ -32,17 +32,21 @@ public sealed class MonsterAIManager : Singleton<MonsterAIManager>
     {
         var monster = ai.Owner;
         var distance = monster.GetDistance2d(target.position);
-        var isInReach = distance <= range;
-        if (isInReach)
+        if (distance <= range)
         {
             if (CheckPos(ai, monster.position2d)) return m_attackPos[ai] = monster.position;
             range = distance;
         }
+        else if (!CanGoDirect(monster, target.position2d))
+        {
+            // Around a corner it has to come up to the target first, and keeps nobody from standing there.
+            m_attackPos.Remove(ai);
+            ai.m_getPosTime = 0;
+            return target.position;
+        }
         if (ai.m_getPosTime == 0)
         {
-            // Around a corner it has to come up to the target first.
-            if (isInReach || CanGoDirect(monster, target.position2d)) UpdateAttackPos(ai, target, range);
-            else m_attackPos[ai] = target.position;
+            UpdateAttackPos(ai, target, range);
             ai.ResetGetPosTime();
         }
         return m_attackPos.GetValueOrDefault(ai, monster.position);
