@@ -67,6 +67,20 @@ public sealed class PanelModelTests : PanelModelTest
     }
 
     [Fact]
+    public void Wings_that_were_hidden_before_they_came_stay_so_and_on_a_new_body_too()
+    {
+        var figure = Panel.CreatePatternPlayer(Wanderer, 0, 0, 1, At("Stand"), true)!;
+        figure.EquipWithWing(1);
+        figure.EnableWing(false);
+        for (var body = 0; body < 2; body++)
+        {
+            Assert.Equal(LayerUtils.Hide, Shown(figure, 1).CurWingUtils!.ModelTransform!.GameObject.Layer);
+            figure.AvatarController!.Dirtry();
+            figure.characterSkin!.Dirty(EquipmentType.Clothing);
+        }
+    }
+
+    [Fact]
     public void A_figure_shows_one_skill_after_another_and_lets_the_same_one_run_on()
     {
         const uint Whirl = 1002, Leap = 1003;

@@ -107,7 +107,8 @@ public partial class Character
                 break;
         }
         LoadMaterial(e.type, _life.VisualType);
-        if (e.equip != null) KivoUtils.SetLayer(e.equip, IsHiddenPart(e) ? LayerUtils.Hide : Layer, recursive: true);
+        if (e.equip != null) KivoUtils.SetLayer(e.equip, Layer, recursive: true);
+        HideParts();
         GameSig.Scene.emit_OnCharacterEquipVisualChanged(this);
     }
 
@@ -165,7 +166,7 @@ public partial class Character
     }
 
     // The body carries the other parts, which follow its layer.
-    private void HideParts()
+    protected void HideParts()
     {
         for (var slot = 0; slot < (int)EquipmentType.EquipCount; slot++)
             if (m_skin?.TryGet(slot) is { equip: { } part } worn && part != null && IsHiddenPart(worn))

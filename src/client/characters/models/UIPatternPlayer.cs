@@ -75,7 +75,8 @@ public class UIPatternPlayer : Player
     public override void OnEquipVisualChanged(EntitySkin.EquipInfo info)
     {
         if (characterSkin == null) return;
-        KivoUtils.SetLayer(info.equip, info.hide ? LayerUtils.Hide : Layer, recursive: true);
+        KivoUtils.SetLayer(info.equip, Layer, recursive: true);
+        HideParts();
         switch (info.type)
         {
             case EquipmentType.Clothing:

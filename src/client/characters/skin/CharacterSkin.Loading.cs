@@ -175,7 +175,7 @@ public partial class CharacterSkin
         return true;
     }
 
-    /// <summary>False for a model that the body has no slot for. It is hidden, since it lies at the map's origin.</summary>
+    /// <summary>False for a model that the body has no slot for.</summary>
     private static bool HasPlace(Transform model) => model.Parent != GameAssetsLoader.ModelPool.group;
 
     private void TakeOff(EquipInfo info)
@@ -216,7 +216,13 @@ public partial class CharacterSkin
         info.slot = slot;
         if (info.lod == ModelLODLevel.Default && Root.OrNull() is { } body && EquipUtils.AddEquip(body, info.equip, slot, true))
             m_plugin?.OnEquipVisualChanged(info);
-        else KivoUtils.SetLayer(info.equip, LayerUtils.Hide, recursive: true);
+        else PutAside(info.equip!);
+    }
+
+    private static void PutAside(Transform model)
+    {
+        model.SetParent(GameAssetsLoader.ModelPool.group);
+        KivoUtils.SetLayer(model, LayerUtils.Hide, recursive: true);
     }
 
     /// <summary>Objects attached to the old body are moved to the new one first.</summary>
@@ -229,13 +235,10 @@ public partial class CharacterSkin
         }
         if (Root.OrNull() is { } old) KivoUtils.SetLayer(newModel, old.GameObject.Layer, recursive: true);
         Host?.StopSlotVfxs(EquipmentType.Clothing);
-        if (info.lod == ModelLODLevel.Default)
-        {
-            Move(EquipmentType.Weapon, SlotTool.Slot.weaponr);
-            Move(EquipmentType.Offhand, SlotTool.Slot.weaponl);
-            Move(EquipmentType.Wing, SlotTool.Slot.wing);
-            SwitchSlotModel(newModel);
-        }
+        Move(EquipmentType.Weapon, SlotTool.Slot.weaponr);
+        Move(EquipmentType.Offhand, SlotTool.Slot.weaponl);
+        Move(EquipmentType.Wing, SlotTool.Slot.wing);
+        SwitchSlotModel(newModel);
         return base.DoModelSwitch(info, newModel);
 
         void Move(EquipmentType type, SlotTool.Slot slot)
@@ -243,7 +246,12 @@ public partial class CharacterSkin
             if (TryGet(type)?.equip is not { } worn) return;
             var (position, rotation, scale) = (worn.LocalPosition, worn.LocalRotation, worn.LocalScale);
             var hadPlace = HasPlace(worn);
-            if (!EquipUtils.AddEquip(newModel, worn, slot, type != EquipmentType.Wing)) return;
+            if (!EquipUtils.AddEquip(newModel, worn, slot, type != EquipmentType.Wing))
+            {
+                // Otherwise the next user of the old body would wear it.
+                PutAside(worn);
+                return;
+            }
             if (!hadPlace) Dirty(type);
             if (type == EquipmentType.Wing) (worn.LocalPosition, worn.LocalRotation, worn.LocalScale) = (position, rotation, scale);
             else if (Host is { EquipmentGodWeaponId: not 0 }) worn.LocalRotation = rotation;

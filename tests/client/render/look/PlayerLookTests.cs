@@ -125,13 +125,16 @@ public sealed class PlayerLookTests : SceneTest
         }
     }
 
-    [Theory, InlineData(true), InlineData(false)]
-    public void A_mount_that_comes_during_a_jump_or_after_a_death_waits_for_its_player(bool jumps)
+    [Theory]
+    [InlineData(true, 3)]
+    [InlineData(false, 3)]
+    [InlineData(false, 0)]   // in the frame of the death
+    public void A_mount_that_comes_during_a_jump_or_after_a_death_waits_for_its_player(bool jumps, int frames)
     {
         _player.MountId = 6;
         if (jumps) _player.JumpTo(new Vector3(10, 0, 4));
         else _player.HandleDeadMsg(new Network.Messages.GS2U_Dead());
-        Play(3);
+        Play(frames);
         _player.SyncMountState(1);
         Play(3);
         Assert.Equal(0, _player.MountState);
@@ -223,6 +226,19 @@ public sealed class PlayerLookTests : SceneTest
             var wings = _player.characterSkin!.Get(EquipmentType.Wing)!.equip!;
             Assert.Equal((isSeen, isSeen), (wings.GameObject.Layer != LayerUtils.Hide, _player.IsEquipWithWing()));
         }
+    }
+
+    [Theory, InlineData(true), InlineData(false)]
+    public void Who_gets_the_old_body_of_another_doesn_t_get_its_wings_and_its_sword(bool isHidden)
+    {
+        _player.EquipWithWing(5);
+        _player.EquipmentWeaponId = Sword;
+        Play(10);
+        if (isHidden) _player.UserModelLOD = ModelLODLevel.Hide;
+        else _player.TransformID = 7;
+        Play(1);
+        var old = GameAssetsLoader.LoadModelFromPool("Prefabs/Hero")!;
+        Assert.All((string[])["slot_wing", "slot_handR01"], slot => Assert.Equal(0, old.GetChildByName(slot)!.ChildCount));
     }
 
     [Fact]

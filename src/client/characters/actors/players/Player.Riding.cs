@@ -56,7 +56,7 @@ public partial class Player
     /// <summary>Summons the mount. The player sits on it once its model is loaded.</summary>
     public override void OnMount()
     {
-        if (TransformID != 0 || IsInState(EntityState.Bonfire | EntityState.SceneJump | EntityState.Dead)) return;
+        if (TransformID != 0 || IsDead() || IsInState(EntityState.Bonfire | EntityState.SceneJump)) return;
         SyncMountData();
         if (_mount.Row is not { } mount || props == null) return;
         MountState = _playerLife.WantedMount = 1;

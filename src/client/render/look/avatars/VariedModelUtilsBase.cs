@@ -65,7 +65,8 @@ public abstract class VariedModelUtilsBase(Transform model, Character? owner, Va
         if (ModelTransform.OrNull() is { } model)
         {
             m_layer = model.GameObject.Layer;
-            if (delayDisplay && m_animationPlayer != null)
+            // One that is hidden already stays so.
+            if (delayDisplay && m_animationPlayer != null && m_layer != LayerUtils.Hide)
             {
                 m_delayShowFrame = DefaltDelayFrame;
                 KivoUtils.SetLayer(model, LayerUtils.Hide, recursive: true);
