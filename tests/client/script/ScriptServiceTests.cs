@@ -267,9 +267,8 @@ public sealed class ScriptServiceTests : MapScreenTest
         Arrive();
         var camera = CameraManager.Instance.mainCamera!;
         Script("cs.SetSceneCameraActive(false)");
-        LuaCallCS.ignoreNames.Add("Bag");
         Assert.Equal((false, false, true), (camera.IsActiveAndEnabled, LuaCallCS.GetCanvasChain0CameraUIActive(), IsOpen("DragonUnHitPanel")));
-        Script("cs.SetSceneCameraActive(true)");
+        Script("cs.ignoreNames = nil; cs.SetSceneCameraActive(true)");
         Assert.Equal((true, true, false), (camera.IsActiveAndEnabled, LuaCallCS.GetCanvasChain0CameraUIActive(), IsOpen("DragonUnHitPanel")));
         Assert.Empty(LuaCallCS.ignoreNames);
     }

@@ -59,7 +59,7 @@ public static partial class LuaCallCS
             SinglePanelManger.Instance.inputControlPanel.OrNull()?.EnableDrag(bUI0Active);
         }
         if (!bUI0Active) return;
-        ignoreNames.Clear();
+        ignoreNames = [];
         GameSceneManager.Instance.SwitchDefaultSceneLevel();
     }
 
