@@ -321,6 +321,19 @@ public sealed class ScriptServiceTests : MapScreenTest
     }
 
     [Fact]
+    public void A_screenshot_that_cannot_be_written_is_not_called_shared()
+    {
+        using var host = new ScriptedHost();
+        // A folder stands in its way.
+        Directory.CreateDirectory(ResourcesUtils.InDataFolder($"Tavelo2-{WallClock.LocalNow:yyyy-MM-dd_HH-mm-ss}.png.new"));
+        Script("calls = cs.ShareFullScreenImage()");
+        Assert.Equal(false, Global("calls"));
+        Assert.Empty(host.CallsOf("ZelmFBImageShare"));
+        Assert.NotEmpty(Errors);
+        Errors.Clear();
+    }
+
+    [Fact]
     public void A_script_warns_of_a_full_disk_after_a_while()
     {
         Arrive();

@@ -23,13 +23,13 @@ public static partial class LuaCallCS
         BattleUIManager.Instance.EnableBarrageButton();
     }
 
-    /// <summary>Saves a screenshot and passes it to the publisher's share function.</summary>
+    /// <summary>Saves a screenshot and passes it to the publisher's share function. False if it can't be written.</summary>
     public static bool ShareFullScreenImage()
     {
         var picture = Drawing.Screenshot();
-        PhotoHandler.Share(picture);
+        var isWritten = PhotoHandler.Share(picture);
         EngineObject.Destroy(picture);
-        return true;
+        return isWritten;
     }
 
     /// <summary>For older scripts; the panel is opened by its name now.</summary>
