@@ -152,8 +152,9 @@ public sealed class GameSceneState : LuaExecState
         if (!Scene.IsChangedSceneAsset) return;
         VisualEffectManager.Instance.StopAllEffect(-1);
         SkillManager.Instance.Release();
-        SceneLoader.Instance.Unload();
+        // First, since it ends a change of light that still goes on, for the scenery that the loader knows.
         LightingManager.Instance.Unload();
+        SceneLoader.Instance.Unload();
         CameraManager.Instance.ForgetLevel();
     }
 

@@ -140,6 +140,7 @@ public sealed class WeatherTests : SceneTest
     [InlineData("memory is low", "plain light")]
     public void A_change_of_light_arrives_unless_something_ends_it(string what, string endsWith)
     {
+        Enter(Field, 10, 10);
         var ground = GroundWithLight(0, 1);
         var lights = LightingManager.Instance;
         lights.SwitchLightmapDatas(1, 2);
@@ -147,7 +148,8 @@ public sealed class WeatherTests : SceneTest
         Assert.True(Mixes(ground));
         if (what == "the map is left")
         {
-            lights.Unload();
+            Enter(Town, 10, 10);
+            Assert.False(Mixes(ground));
             GroundWithLight(0, 1);
         }
         else if (what == "memory is low")
@@ -269,5 +271,7 @@ public sealed class WeatherTests : SceneTest
         weather.ImpWeahterEffect(3, 1);
         for (var i = 0; i <= Scene.GameFPS / 2; i++) weather.Update(0.02f);
         Assert.Equal(0.5f, sky.Color.b, 0.05f);
+        Enter(Town, 10, 10);
+        Assert.Equal(Color.White, sky.Color);
     }
 }

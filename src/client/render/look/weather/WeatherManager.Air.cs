@@ -13,6 +13,8 @@ public sealed partial class WeatherManager
         public VFXBase? Effect;
         public GameObject? Sky;
         public Material? SkyMaterial;
+        /// <summary>The tint that the sky had at first. Other maps may use the same material.</summary>
+        public Color? SkyTint;
         public Air? OfScene;
     }
 
@@ -69,8 +71,9 @@ public sealed partial class WeatherManager
     /// <summary>Black leaves the sky as it is.</summary>
     public void SetSceneSkyboxTintColor(Color tintColor)
     {
-        if (tintColor is not { r: < 0.001f, g: < 0.001f, b: < 0.001f })
-            SkyMaterial.OrNull()?.Set(MaterialManager.ShaderPropId_Color, tintColor);
+        if (tintColor is { r: < 0.001f, g: < 0.001f, b: < 0.001f }) return;
+        _now.SkyTint ??= GetSkyboxTintColor();
+        SkyMaterial.OrNull()?.Set(MaterialManager.ShaderPropId_Color, tintColor);
     }
 
     public Color? GetSkyboxTintColor() => SkyMaterial.OrNull() is { } sky && sky.HasProperty(MaterialManager.ShaderPropId_Color) ? sky.Color : null;

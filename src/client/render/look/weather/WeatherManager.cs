@@ -170,6 +170,7 @@ public sealed partial class WeatherManager : Singleton<WeatherManager>
             if (_now.Effect != null) VFXManager.Instance.RemoveImmediate(_now.Effect.id);
             foreach (var effect in _now.Rains) effect.Unload(unloadMesh);
             EnableSkyBox(true);
+            if (_now.SkyTint is { } tint) SetSceneSkyboxTintColor(tint);
             if (_now.OfScene is { } air) BringBack(air);
         }
         catch (Exception e)
