@@ -160,14 +160,16 @@ public partial class Character
         foreach (var candidate in candidates)
         {
             var next = skills.GetNextSkillID(candidate);
-            // One that is only for others than are there must not keep the rest from being cast.
-            if (skills.IsCanUseSkill(next) != EUseSkillError.None || CombatUtils.GetSkillMainTarget(this, next, true) == 0) continue;
+            if (skills.IsCanUseSkill(next) != EUseSkillError.None || !HasTarget(next)) continue;
             found = next;
             break;
         }
         ListPool<uint>.Release(candidates);
         return found;
     }
+
+    /// <summary>A skill that is only for others than are there must not keep the rest from being cast.</summary>
+    protected bool HasTarget(uint skill) => CombatUtils.GetSkillMainTarget(this, skill, true) != 0;
 
     public virtual uint GetCureSkill() => 0;
 

@@ -17,8 +17,11 @@ public sealed class Pet : Follower
     private const float NoBossYet = -1, BossDelay = 3, WeakEnoughToCure = 0.8f;
 
     private readonly List<uint> m_skillList = [];
+    private readonly Func<uint, bool> _hasTarget;
     // Seconds until it can use its great skill against a boss.
     private float m_bossTargetDelay = NoBossYet;
+
+    public Pet() => _hasTarget = HasTarget;
 
     public ushort Star { get; set; }
 
@@ -93,7 +96,7 @@ public sealed class Pet : Follower
         // Nobody sees it or can attack its player there.
         if (skillComponent is not { } skills || Owner is Player { IsAboard: true }) return 0;
         m_skillList.Clear();
-        skills.AddReady(m_skillList, SkillShowType.Pet, SkillIndexType.Pet);
+        skills.AddReady(m_skillList, SkillShowType.Pet, SkillIndexType.Pet, _hasTarget);
         var help = skills.GetSkill(SkillShowType.ReforceSkill, SkillIndex.PetHelp);
         if (MayHelp() && skills.GetSkillProto(help, 1) is { } proto && IsNeeded(proto) && skills.IsCanUseSkill(help) == EUseSkillError.None)
             m_skillList.Add(help);

@@ -38,5 +38,5 @@ public abstract class FollowerFightTest : FightTest
         return player;
     }
 
-    private static SkillBase At(SkillIndex place, uint skill) => new() { m_skill_id = skill, m_index = (byte)place, m_skill_level = 1 };
+    protected static SkillBase At(SkillIndex place, uint skill) => new() { m_skill_id = skill, m_index = (byte)place, m_skill_level = 1 };
 }

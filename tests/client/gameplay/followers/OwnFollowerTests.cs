@@ -49,6 +49,21 @@ public sealed class OwnFollowerTests() : FollowerFightTest(clientRun: true)
         Assert.Equal(0u, player.Pet.GetAttackSkill());
     }
 
+    [Fact]
+    public void A_pet_passes_over_a_skill_with_nobody_to_hit()
+    {
+        const uint Duel = 3003;
+        Skills($"""
+            {Scratch},2001,0 0 12,2 0 0 1,0 9000 0 1 0,0 2,1 10000 0,10000,1,1,,
+            {Duel},2001,0 0 12,2 1 0 1,0 15000 0 1 0,0 2,1 10000 0,10000,1,1,,
+            """);
+        var player = Fighter(6, 6);
+        player.InitSkillList([At(SkillIndex.PetBase, Scratch), At(SkillIndex.PetActive1, Duel)], []);
+        player.CreatePet(3);
+        Wolf(1, 9, 6);
+        Assert.Equal(Scratch, player.Pet!.GetAttackSkill());
+    }
+
     [Theory, InlineData(true), InlineData(false)]
     public void The_missile_of_a_pet_or_a_relic_flies_to_its_enemy(bool isPet)
     {
