@@ -71,6 +71,22 @@ public sealed class AutoBattleTests : FightTest
     }
 
     [Fact]
+    public void A_blessing_for_oneself_is_spoken_in_the_midst_of_enemies()
+    {
+        Skills($"""
+            {Slash},1001,0 0 1,2 0 0 1,0 500 0 1 0,0 3,1 10000 0,10000,1,1,,
+            {Whirl},1001,0 0 2,0 0 0 1,0 30000 0 1 0,0 3,0 0 0,10000,1,5,,
+            """);
+        var player = Fighter(9, 9);
+        Learn(player, Slash, Whirl);
+        player.skillComponent!.GetSkillData(Whirl)!.m_isAutoUse = true;
+        Wolf(1, 9.1f, 9);
+        SwitchOn(player);
+        Fight(0.3);
+        Assert.Equal((Whirl, new Vector2(9, 9)), (player.CurrentSkill?.SkillID, player.position2d));
+    }
+
+    [Fact]
     public void Another_player_casts_the_skill_with_the_longest_cooldown_first()
     {
         Fighter(18, 18);

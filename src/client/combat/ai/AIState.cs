@@ -155,7 +155,7 @@ public abstract class AIState
     }
 
     protected void AttackTarget(Character target, uint skill) =>
-        TryAttack(target, skill, GetAttackPos(target, CombatUtils.GetSkillMaxRange(Owner, target, skill)));
+        TryAttack(target, skill, target == Owner ? Owner.position : GetAttackPos(target, CombatUtils.GetSkillMaxRange(Owner, target, skill)));
 
     /// <summary>The skill to cast now; 0 for none. The skill with the longest cool-down is considered the strongest.</summary>
     protected virtual uint FindSkill()
