@@ -53,6 +53,8 @@ public static partial class LuaCallCS
 
     private static void MakeCanvas(GameObject go, int order)
     {
+        // Until now, it was drawn by the panel's canvas, whatever its own layer was.
+        if (go.Get<Canvas>() == null && go.GetInParent<Canvas>(true) is { } panel) go.Layer = panel.GameObject.Layer;
         var canvas = go.GetOrAdd<Canvas>();
         canvas.OverrideSorting = true;
         canvas.SortingOrder = order;
