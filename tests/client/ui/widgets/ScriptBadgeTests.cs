@@ -102,6 +102,24 @@ public sealed class ScriptBadgeTests : ScriptWidgetTest
         Assert.Equal(tapped, Heard());
     }
 
+    [Theory]
+    [InlineData("cs.AddButtonListener(cell, old)")]
+    [InlineData("cs.AddListener(cell, old)")]
+    [InlineData("cs.GetImage(cell, 'Image3').Enabled = true; cs.AddOnDownListener(cell.Transform:Find 'Image3', old)")]
+    [InlineData("cs.AddButtonListener(cell, old); cs.SetUIAsCanvas(cell, 300)")]
+    public void The_next_user_of_a_cell_gets_no_listeners_with_it(string listen)
+    {
+        OpenWidgets();
+        UIManager.Instance.InitUIObjectsPool();
+        Run($"cell = cs.GetItem(at 'Row/C'); local function old() say 'old' end; cs.GetImage(cell, 'Image3').TakesHits = true; {listen}");
+        Seconds(0.5f);
+        Tap("Row/C");
+        Run("cs.ReleaseItem(cell); say(cs.GetItem(at 'Row/C') == cell and 'next', cs.GetComponent(cell, '', 'Canvas') and 'canvas')");
+        Seconds(0.5f);
+        Tap("Row/C");
+        Assert.Equal("old next", Heard());
+    }
+
     [Fact]
     public void A_sprite_sheet_plays_until_it_is_removed()
     {

@@ -4,26 +4,29 @@ using Common;
 namespace Mirad;
 
 /// <summary>
-/// The look of a new pooled widget. Its users resize it, recolour it, add badges and fill in texts and pictures; the next one gets it as new.
+/// The look of a new pooled widget. Its users listen to it, resize it, recolour it, add badges and fill in texts and pictures; the next one
+/// gets it as new.
 /// </summary>
 internal sealed class PooledLook
 {
     private static readonly ConditionalWeakTable<GameObject, PooledLook> s_looks = [];
 
+    private readonly HashSet<Component> _components;
     private readonly Dictionary<Transform, (bool Shown, Vector3 Scale)> _children = [];
     private readonly List<(RectTransform Rect, Vector2 AnchorMin, Vector2 AnchorMax, Vector2 Pivot, Vector2 Size, Vector2 Position)> _places = [];
-    private readonly List<(Graphic Graphic, bool Enabled, Color Color, Material? Material, object? Content)> _graphics = [];
+    private readonly List<(Graphic Graphic, bool Enabled, bool TakesHits, Color Color, Material? Material, object? Content)> _graphics = [];
 
     private readonly string _pool;
 
     private PooledLook(GameObject widget, string pool)
     {
         _pool = pool;
+        _components = new(widget.GetAllInChildren<Component>(true), ReferenceEqualityComparer.Instance);
         foreach (var child in widget.Transform) _children.Add(child, (child.GameObject.ActiveSelf, child.LocalScale));
         foreach (var rect in widget.GetAllInChildren<RectTransform>(true))
             _places.Add((rect, rect.AnchorMin, rect.AnchorMax, rect.Pivot, rect.SizeDelta, rect.AnchoredPosition));
         foreach (var graphic in widget.GetAllInChildren<Graphic>(true))
-            _graphics.Add((graphic, graphic.Enabled, graphic.Color, graphic.Material, ContentOf(graphic)));
+            _graphics.Add((graphic, graphic.Enabled, graphic.TakesHits, graphic.Color, graphic.Material, ContentOf(graphic)));
     }
 
     private static object? ContentOf(Graphic graphic) => graphic switch
@@ -44,6 +47,8 @@ internal sealed class PooledLook
     {
         EventSystem.Current.OrNull()?.ForgetClicks(widget.Transform);
         if (!s_looks.TryGetValue(widget, out var look)) return;
+        foreach (var component in widget.GetAllInChildren<Component>(true))
+            if (look._components.Contains(component.Transform) && !look._components.Contains(component)) EngineObject.DestroyNow(component);
         foreach (var child in widget.Transform)
         {
             var known = look._children.TryGetValue(child, out var own);
@@ -55,10 +60,10 @@ internal sealed class PooledLook
             if (rect == null) continue;
             (rect.AnchorMin, rect.AnchorMax, rect.Pivot, rect.SizeDelta, rect.AnchoredPosition) = (anchorMin, anchorMax, pivot, size, position);
         }
-        foreach (var (graphic, enabled, color, material, content) in look._graphics)
+        foreach (var (graphic, enabled, takesHits, color, material, content) in look._graphics)
         {
             if (graphic == null) continue;
-            (graphic.Enabled, graphic.Color, graphic.Material) = (enabled, color, material);
+            (graphic.Enabled, graphic.TakesHits, graphic.Color, graphic.Material) = (enabled, takesHits, color, material);
             switch (graphic)
             {
                 case Text label:
