@@ -1,3 +1,5 @@
+using System.Net;
+using System.Net.Sockets;
 using System.Text;
 using Common;
 using Mirad.Engine;
@@ -393,6 +395,20 @@ public sealed class DownloadGateTests : EndToEndTest
         DownLoadAssetHelper.ResumeAll();
         Until(DownLoadAssetHelper.IsDownloadFinish);
         Assert.InRange(Clock.Time - start, 0, 15);
+    }
+
+    [Fact]
+    public async Task After_a_stalled_download_the_next_server_is_asked()
+    {
+        await using var servers = await EnterCity();
+        using var silent = new TcpListener(IPAddress.Loopback, 0);
+        silent.Start();
+        using var other = new ContentServer(File.ReadAllBytes(Pack));
+        (RangedTransfer.DefaultCdn, RangedTransfer.BackupCdn) = (servers.ContentAddress, [$"http://{silent.LocalEndpoint}", other.Url.TrimEnd('/')]);
+        AskForField();
+        Until(() => BoxLabel("retry") != null);
+        Tap(BoxLabel("retry")!.Transform);
+        AwaitField();
     }
 
     [Fact]

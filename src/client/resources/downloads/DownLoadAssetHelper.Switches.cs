@@ -158,7 +158,10 @@ public static partial class DownLoadAssetHelper
 
     private static void CheckForFailure(float deltaTime)
     {
-        if (m_downloadAssetFailCount < DownloadFailConutLimit && !IsDownloadingSpeedException(deltaTime)) return;
+        var isStalled = IsDownloadingSpeedException(deltaTime);
+        if (m_downloadAssetFailCount < DownloadFailConutLimit && !isStalled) return;
+        // The server is only changed after a failure, and a silent one doesn't fail before its downloads are aborted here.
+        if (isStalled) HttpDownload.SwitchBackupCdns();
         ResetFailures();
         PauseAll();
         m_state = DownLoadAssetState.DownloadAssetFailException;
