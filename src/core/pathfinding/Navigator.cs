@@ -7,7 +7,7 @@ using Trevan;
 namespace ZuzOzidi;
 
 /// <summary>
-/// Path finding on the current map: a search over its waypoints, smoothed on its grid.
+/// Path finding on the current map: a search over its waypoints, smoothed on its grid, or over the cells where those lead astray.
 /// Points are x and z on the ground. Paths are lists from <see cref="Path2dPool"/>, which the last user has to return.
 /// Without a grid nothing is blocked.
 /// </summary>

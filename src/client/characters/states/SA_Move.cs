@@ -13,6 +13,9 @@ public class SA_Move : CharacterAutomatState
     // Seconds between two reports to the server.
     private const float SentMsgTime_Threshold = 0.3f;
 
+    // In metres, the width of the thinnest walls.
+    private const float LongestStep = 0.5f;
+
     private readonly List<Vector2> m_pointList = [];
     private int m_curPathIndex = 1;
     private Vector2 m_target;
@@ -105,6 +108,15 @@ public class SA_Move : CharacterAutomatState
     /// <returns>The distance that the character has moved.</returns>
     protected float Move(float dt)
     {
+        // A slow frame takes several steps, so that none leads through a wall.
+        var steps = StopsAtObstacles ? (int)(m_owner.Speed * dt / LongestStep) + 1 : 1;
+        var moved = 0f;
+        for (var i = 0; i < steps; i++) moved += Step(dt / steps);
+        return moved;
+    }
+
+    private float Step(float dt)
+    {
         if (m_moveEnd || !CanMove()) return 0;
         if (GameSceneManager.Instance.IsCombatWait && m_owner.IsLocal() || IsRooted)
         {
@@ -132,11 +144,13 @@ public class SA_Move : CharacterAutomatState
     // Whom the server moves, it also stops.
     private bool IsRooted => m_owner.HasSoftControl(ESoftControlType.NoMove) && (m_owner.IsLocal() || GameSceneManager.Instance.isLocalMode);
 
+    private bool StopsAtObstacles => m_owner.IsLocal() || m_owner.IsRobotPlayer();
+
     private bool CanStepOn(Vector2 point)
     {
         if (Nav is not { } navigator) return true;
         var checkDynamic = !m_owner.IsFollowObject();
-        if ((m_owner.IsLocal() || m_owner.IsRobotPlayer()) && navigator.IsBlocked(point.x, point.y, checkDynamic))
+        if (StopsAtObstacles && navigator.IsBlocked(point.x, point.y, checkDynamic))
             return false;
         var ground = navigator.GetCellFlag(point.x, point.y, checkDynamic);
         if (ground != m_gridFlag)
@@ -211,6 +225,8 @@ public class SA_Move : CharacterAutomatState
         m_controlCmd = null;
         m_gridFlag = PathGirdData.Flag.None;
         m_pointList.Clear();
+        // A step may have ended the walk; there may be further ones in the same frame.
+        m_moveEnd = true;
         if (!m_owner.IsLocalPlayer()) return;
         EnableUpdateSceneBlock(false);
         NetSender.Instance.SendRequestStopMove(m_owner);

@@ -43,6 +43,20 @@ public sealed class ControlPadTests : MapScreenTest
         Assert.InRange(way.y, 0, 0.5f);
     }
 
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_slow_frame_leads_nobody_through_a_wall(bool inCorner)
+    {
+        Walls((x, z) => x is > 12 and < 12.5f || inCorner && z is > 8.5f and < 9);
+        Arrive();
+        Me.Speed = 700;
+        PlayerController.m_inputer!.JoystickDragBegin(0);
+        Pass(0.2);
+        Assert.InRange(Me.position.x, 10.5f, 10.9f);
+        Step(1, 0.33f);
+        StateMachine.Instance.Update(0.33f);
+        Assert.InRange(Me.position.x, 10.5f, 12);
+    }
+
     [Fact]
     public void A_frozen_player_does_not_follow_the_control_pad()
     {
