@@ -82,10 +82,11 @@ public sealed class ConfigBase : IDisposable
     }
 
     /// <summary>Finds the rows. Throws if the file is truncated or corrupt; the rows before the error remain.</summary>
+    /// <param name="known">The columns that the program reads by index. A file of another version may have them elsewhere, or not at all.</param>
     /// <param name="duplicate">Called for each duplicate key.</param>
-    public void Load<T>(Action<string> duplicate) where T : ConfigCache, new()
+    public void Load<T>(IReadOnlyList<TableColumn> known, Action<string> duplicate) where T : ConfigCache, new()
     {
-        LoadType();
+        LoadType(known);
         int rows = m_reader.ReadUInt16();
         // Each row has at least a key, so a corrupt count can't allocate more than the file's size allows.
         var maxRows = Math.Min(rows, (m_buff.Length - m_reader.Current) / 2);
@@ -126,7 +127,7 @@ public sealed class ConfigBase : IDisposable
         return row;
     }
 
-    private void LoadType()
+    private void LoadType(IReadOnlyList<TableColumn> known)
     {
         m_isIntKey = m_reader.ReadInt16() == 0;
         if (m_isIntKey) m_intKeys = [];
@@ -134,15 +135,21 @@ public sealed class ConfigBase : IDisposable
 
         int columns = m_reader.ReadInt16();
         if (columns < 0) throw new InvalidDataException($"The table has {columns} columns.");
-        var locations = new List<ColumnLocation>();
+        var indices = known.Index().ToDictionary(column => column.Item.Name, column => column.Index);
+        var locations = new List<ColumnLocation>(new ColumnLocation[known.Count]);
         var segments = new List<Segment>();
         var offset = 0;
         for (var i = 0; i < columns; i++)
         {
             var type = (ColumnType)m_reader.ReadInt16();
             var name = m_reader.ReadString();
-            if (!m_typeName.TryAdd(name, i)) throw new InvalidDataException($"The column \"{name}\" exists twice.");
-            locations.Add(new(type, segments.Count, offset));
+            if (!indices.TryGetValue(name, out var index))
+            {
+                index = locations.Count;
+                locations.Add(default);
+            }
+            if (!m_typeName.TryAdd(name, index)) throw new InvalidDataException($"The column \"{name}\" exists twice.");
+            locations[index] = new(type, segments.Count, offset);
             if (FixedSize(type) is var size and >= 0)
             {
                 offset += size;
@@ -154,7 +161,7 @@ public sealed class ConfigBase : IDisposable
         if (offset > 0 || segments.Count == 0) segments.Add(new(offset, 0));
         _locations = [.. locations];
         _segments = [.. segments];
-        _cache = new Array?[columns];
+        _cache = new Array?[locations.Count];
     }
 
     private void FindSegments(int row)

@@ -7,7 +7,7 @@ using Mirad.Schemas;
 namespace Mirad;
 
 /// <summary>
-/// A row of a table. Columns are accessed by their index in the file or by name. A missing column, or a value of a different
+/// A row of a table. Columns are accessed by their index in the schema or by name. A missing column, or a value of a different
 /// type, is read as 0, the empty string or null.
 /// </summary>
 public class ConfigCache

@@ -19,7 +19,7 @@ public static class ConfigManager
 
     /// <summary>
     /// Returns the table, and loads it at the first call. Null if it has no file; the next call tries again. A corrupt table has the rows before
-    /// the error.
+    /// the error, or none.
     /// </summary>
     public static ConfigBase? Load<T>(string name) where T : ConfigCache, new()
     {
@@ -31,12 +31,14 @@ public static class ConfigManager
             if (TableFile.Read(Open, name, ref file) is not { } bytes) return null;
             // Registered before loading, so that a table with an error is unloaded like all others.
             m_configs.Add(name, table = new(bytes));
-            table.Load<T>(key => DuplicateKey($"the config have the same key = {key}"));
+            table.Load<T>(TableCatalog.Find(name)?.Columns ?? [], key => DuplicateKey($"the config have the same key = {key}"));
             if (TableCatalog.Difference(name, table) is { } difference) ColumnsDiffer(difference);
         }
         catch (Exception failure) when (failure is IOException or InvalidDataException or UnauthorizedAccessException)
         {
             LoadFailed(file, failure);
+            // Reported once: the game asks the player what to do, and some tables are read in every frame.
+            if (table == null) m_configs.Add(name, table = new([]));
         }
         return table;
     }

@@ -148,6 +148,30 @@ public sealed class TableTests : IDisposable
     }
 
     [Fact]
+    public void A_table_of_another_version_is_read_by_the_names_of_its_columns()
+    {
+        // Int keys; a column "New" that the program doesn't know, "Number" with 32 instead of 16 bits, and no "ID".
+        _files["GenerateData/AddLimit.bin"] = WireEncodingTests.Hex("""
+            01 00  00 00  02 00  04 00 03 00 4E 00 65 00 77 00  04 00 06 00 4E 00 75 00 6D 00 62 00 65 00 72 00  01 00
+            05 00 00 00  2A 00 00 00  07 00 00 00
+            """.ReplaceLineEndings(" "));
+        var row = AddLimitData.Get(5)!;
+        Assert.Equal((7, 0, 42), (row.Number, row.ID, row.GetInt("New")));
+        Assert.Single(_reports);
+        _reports.Clear();
+    }
+
+    [Fact]
+    public void A_table_that_ends_before_its_header_is_reported_once()
+    {
+        _files["GenerateData/Item.bin"] = [1];
+        Assert.Null(ItemData.Get(5));
+        Assert.Equal(0, ItemData.Count);
+        Assert.Single(_reports);
+        _reports.Clear();
+    }
+
+    [Fact]
     public void Every_table_can_be_empty()
     {
         var names = typeof(ConfigManager).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(ConfigCache)) && !type.IsAbstract)
@@ -166,7 +190,9 @@ public sealed class TableTests : IDisposable
     [InlineData("Item", "ID,Naem\n5,x", "Item.csv:1: unknown column \"Naem\". Nearest are Name, ")]
     [InlineData("Item", "ID,MaxAmount\n# the first\n5,70000", "Item.csv:3: MaxAmount: 70000 is too large or small for I16.")]
     [InlineData("Item", "ID\n5\n5", "Item.csv:3: duplicate key 5, first used in line 2.")]
-    [InlineData("Item", "ID,Level\n5,high", "Item.csv:2: Level: expected a number, not \"high\".")]
+    [InlineData("Item", "ID\n5\n05", "Item.csv:3: ID: the key 5 was used in line 2 already.")]
+    [InlineData("Item", "ID,Level\n5,high", "Item.csv:2: Level: expected a whole number, not \"high\".")]
+    [InlineData("Item", "ID,supportEnlarge\n5,\"0,5\"", "Item.csv:2: supportEnlarge: expected a number, not \"0,5\".")]
     [InlineData("Items", "ID\n5", "Items.csv: unknown table \"Items\". Nearest are Item,")]
     public void Errors_are_reported_with_file_and_line(string table, string csv, string message)
         => Assert.StartsWith(message, Assert.Throws<SourceException>(() => TableFile.FromCsv($"{table}.csv", csv)).Message);

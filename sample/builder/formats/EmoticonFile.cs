@@ -37,7 +37,8 @@ public static class EmoticonFile
         writer.Write(frames.Length);
         foreach (var frame in frames)
         {
-            if (frame.Split(':') is not [var sprite, var time] || !float.TryParse(time, CultureInfo.InvariantCulture, out var seconds))
+            if (frame.Split(':') is not [var sprite, var time]
+                || !float.TryParse(time, NumberStyles.Float, CultureInfo.InvariantCulture, out var seconds))
                 throw new SourceException(file, line, $"\"{frame}\" should be a sprite, a colon and its seconds.");
             writer.Text(Known(sprite));
             writer.Write(seconds);

@@ -59,7 +59,8 @@ public static class TableCell
                 case ColumnType.I32: writer.Write(int.Parse(cell, CultureInfo.InvariantCulture)); break;
                 case ColumnType.U32: writer.Write(uint.Parse(cell, CultureInfo.InvariantCulture)); break;
                 case ColumnType.U64: writer.Write(ulong.Parse(cell, CultureInfo.InvariantCulture)); break;
-                default: writer.Write(float.Parse(cell, CultureInfo.InvariantCulture)); break;
+                // A comma would be skipped as a separator of thousands, and make 0,5 a 5.
+                default: writer.Write(Finite(float.Parse(cell, NumberStyles.Float, CultureInfo.InvariantCulture))); break;
             }
         }
         catch (OverflowException)
@@ -68,9 +69,11 @@ public static class TableCell
         }
         catch (FormatException)
         {
-            throw new FormatException($"expected a number, not \"{cell}\"");
+            throw new FormatException($"expected a {(type == ColumnType.F32 ? "" : "whole ")}number, not \"{cell}\"");
         }
     }
+
+    private static float Finite(float number) => float.IsFinite(number) ? number : throw new OverflowException();
 
     /// <summary>The type of a list's elements. False for a list of lists.</summary>
     private static bool ElementOf(ColumnType type, out ColumnType element)

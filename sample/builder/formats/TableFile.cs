@@ -46,14 +46,18 @@ public static class TableFile
                 throw SourceException.Unknown(csv.File, csv.NamesLine, "column", csv.Columns[i], table.Columns.Select(column => column.Name));
         }
 
+        var lines = new Dictionary<int, int>();
         foreach (var (line, cells) in csv.Rows)
         {
             var column = csv.Columns[0];
             try
             {
                 if (!table.HasIntKeys) writer.WideText(cells[0]);
-                else if (int.TryParse(cells[0], CultureInfo.InvariantCulture, out var key)) writer.Write(key);
-                else throw new FormatException($"expected a whole number, not \"{cells[0]}\"");
+                else if (!int.TryParse(cells[0], CultureInfo.InvariantCulture, out var key))
+                    throw new FormatException($"expected a whole number, not \"{cells[0]}\"");
+                // Such as 5 and 05.
+                else if (!lines.TryAdd(key, line)) throw new FormatException($"the key {key} was used in line {lines[key]} already");
+                else writer.Write(key);
 
                 for (var i = 0; i < sources.Length; i++)
                 {

@@ -59,7 +59,7 @@ public sealed class TextFile(string file, string text)
         public float Float(string what)
         {
             var word = Word(what);
-            return float.TryParse(word, CultureInfo.InvariantCulture, out var value) && float.IsFinite(value) ? value
+            return float.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out var value) && float.IsFinite(value) ? value
                 : throw Error($"{what} must be a number, not \"{word}\".");
         }
 
