@@ -305,11 +305,14 @@ public sealed class EffectLifeTests : EffectTest
     {
         var effect = Effects.LoadUIVFX("layered", true, false)!;
         effect.Play(true);
+        var layer = effect.transform!.Child(0);
         for (var time = 0; time < 2; time++)
         {
             Pass(0.5f);
-            Near(Vector3.One * 2, effect.transform!.Child(0).LocalScale);
+            Near(Vector3.One * 2, layer.LocalScale);
+            Assert.True(layer.GameObject.ActiveSelf);
             Pass(2);
+            Assert.False(layer.GameObject.ActiveSelf);
             effect.RePlay();
         }
     }

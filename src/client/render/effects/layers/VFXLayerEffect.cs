@@ -48,6 +48,8 @@ public sealed class VFXLayerEffect : Behaviour
         m_fLastUpdateTime = fCurrentTime;
         var plays = m_fUpdateDeltaTime < m_vfxEffectTime;
         foreach (var layer in Living()) plays |= layer.Play(m_fUpdateDeltaTime, fPlaySpeed);
+        // Whoever holds the effect may play it again, so it isn't always removed now.
+        if (IsFinished()) _included.ForEach(static layer => layer.SetActive(false));
         return plays;
     }
 
