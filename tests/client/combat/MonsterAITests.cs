@@ -186,6 +186,13 @@ public sealed class MonsterAITests : FightTest
             {Duel},1001,0 0 2,2 1 0 1,0 3000 0 1 0,0 3,1 10000 0,10000,1,1,,
             """);
         LoadDice();
+        // The map's own monster is still to come.
+        var ofMap = AiHostPlay.GenInstanceId() + 1;
+        Map("field", $"""
+            <Object type="Object" name="Late"><component type="Transform" value="15,0,15,0,0,0,1"/>
+              <component type="Component" valueType="MapElement.MonsterStub"><m_id type="Atom" valueType="System.Int32" value="{ofMap}"/></component>
+            </Object>
+            """);
         Learn(Fighter(), Slash, Bite, Duel);
         Scene.LoadAiHostScene(new GameObject().Add<RawImage>(), 8, 8);
         var groups = new HashSet<ulong>();
@@ -197,6 +204,7 @@ public sealed class MonsterAITests : FightTest
         Assert.InRange(groups.Count, 3, 8);
         var twin = Scene.entities!.FindAll<CreatePlayer>().Single();
         Assert.Equal((BattleState.Playing, 1000), (BattleManager.Instance.CurState, twin.BattleHp));
+        Assert.DoesNotContain(MonsterCode(ofMap), groups);
         Assert.InRange(twin.GetTargetList((int)Force.Enemy).Count, 0, 1);
     }
 

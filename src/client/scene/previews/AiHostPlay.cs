@@ -72,13 +72,15 @@ public sealed class AiHostPlay : Behaviour
         monster.SetDirection(place.Forward);
     }
 
-    // Skips codes in use, since the map's monsters are numbered from 1 too.
+    // Leaves out the numbers of the map's own monsters, which begin at 1 too and may still be to come.
     private static ulong FreeCode()
     {
-        ulong code;
-        do code = CharacterUtils.GenerateCode(GenInstanceId(), ObjectType.Monster);
-        while (GameSceneManager.Instance.FindEntity(code) != null);
-        return code;
+        while (true)
+        {
+            var id = GenInstanceId();
+            var code = CharacterUtils.GenerateCode(id, ObjectType.Monster);
+            if (GameSceneManager.Instance.FindEntity(code) == null && GameSceneManager.Instance.FindSceneObject((uint)id) == null) return code;
+        }
     }
 
     // Dead monsters are removed by the scene.
