@@ -9,6 +9,7 @@ public sealed class StateMachine : Singleton<StateMachine>
     private readonly QuickList<gxGameState?> m_pStatePushed = new();
     private gxGameState? m_pStatePoped;
     private int m_stateIndex = -1;
+    private bool _isReleasing;
 
     public override void Initialize()
     {
@@ -33,12 +34,18 @@ public sealed class StateMachine : Singleton<StateMachine>
         m_pStateStack[m_stateIndex] = null;
     }
 
-    /// <summary>Replaces the top state immediately. Null clears the stack.</summary>
+    /// <summary>Replaces the top state immediately. Null clears the stack. A state that is being released can't start another one, since its
+    /// successor is already chosen.</summary>
     public void ChangeState(gxGameState? pState, bool destroyPrevious = true)
     {
+        if (_isReleasing)
+        {
+            Log.Error($"{pState} was not started: a game state can't start another one while it is released.");
+            return;
+        }
         if (m_stateIndex >= 0)
         {
-            (m_pStatePoped ?? CurrentState())?.Release();
+            Release(m_pStatePoped ?? CurrentState());
             m_pStatePoped = null;
             m_pStateStack[m_stateIndex--] = null;
         }
@@ -61,7 +68,7 @@ public sealed class StateMachine : Singleton<StateMachine>
         m_pStatePoped = null;
         m_stateIndex--;
         leaving.Pause();
-        leaving.Release();
+        Release(leaving);
         CurrentState()?.Resume();
     }
 
@@ -96,6 +103,19 @@ public sealed class StateMachine : Singleton<StateMachine>
         return true;
     }
 
+    private void Release(gxGameState? state)
+    {
+        _isReleasing = true;
+        try
+        {
+            state?.Release();
+        }
+        finally
+        {
+            _isReleasing = false;
+        }
+    }
+
     private void ClearStateStack()
     {
         while (m_stateIndex >= 0)
@@ -103,7 +123,7 @@ public sealed class StateMachine : Singleton<StateMachine>
             var state = m_pStateStack[m_stateIndex];
             m_pStateStack[m_stateIndex--] = null;
             state?.Pause();
-            state?.Release();
+            Release(state);
         }
         m_pStatePushed.Clear();
         m_pStatePoped = null;

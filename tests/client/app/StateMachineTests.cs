@@ -77,6 +77,23 @@ public sealed class StateMachineTests
         Expect("a init", "a resume", "a release", "b init", "b resume", "b update");
     }
 
+    private sealed class Reluctant(StateMachine states, gxGameState next) : gxGameState
+    {
+        public override void Release() => states.ChangeState(next);
+        public override void Update(float dt) { }
+    }
+
+    [Fact]
+    public void A_state_that_starts_another_one_while_it_is_released_does_not_replace_its_successor()
+    {
+        _states.ChangeState(new Reluctant(_states, Make("late")));
+        _states.ChangeState(Make("a"));
+        _states.Update(0);
+        _states.ChangeState(null);
+        Expect("a init", "a resume", "a update", "a release");
+        Assert.Null(_states.CurrentState());
+    }
+
     [Fact]
     public void A_state_that_fails_to_initialize_clears_the_stack()
     {
