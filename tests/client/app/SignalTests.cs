@@ -28,6 +28,15 @@ public sealed class SignalTests
     }
 
     [Fact]
+    public void A_listener_that_fails_stops_neither_the_others_nor_the_caller()
+    {
+        _signals.slot_OnTalkEnd += static _ => throw new InvalidOperationException("stumbled");
+        _signals.slot_OnTalkEnd += Stay;
+        _signals.emit_OnTalkEnd(1);
+        Assert.Equal(["stay 1"], _heard);
+    }
+
+    [Fact]
     public void Clearing_the_scene_keeps_the_listeners_of_the_whole_run()
     {
         var scene = new Scene_SigGroup();

@@ -1,3 +1,5 @@
+using VeRazov;
+
 namespace Mirad;
 
 /// <summary>Ends of talks, cinematics and fights that a map waits for. The world state clears the handlers on each change of map.</summary>
@@ -12,44 +14,46 @@ public sealed class Dymic_SigGroup
     private GameSigDef.MonsterUseSkill _onMonsterUseSkill = GameSigDef.dummy_handle_MonsterUseSkill;
     private GameSigDef.BossTalkEnd _onBossTalkEnd = GameSigDef.dummy_handle_BossTalkEnd;
 
-    public GameSigDef.TalkEnd emit_OnTalkEnd => _onTalkEnd;
+    public void emit_OnTalkEnd(uint id) => Listeners.Tell(_onTalkEnd, id, static (l, id) => l(id));
     public event GameSigDef.TalkEnd slot_OnTalkEnd { add => _onTalkEnd += value; remove => _onTalkEnd = (_onTalkEnd - value)!; }
 
-    public GameSigDef.CinematicEnd emit_OnCinematicEnd => _onCinematicEnd;
+    public void emit_OnCinematicEnd(string name) => Listeners.Tell(_onCinematicEnd, name, static (l, name) => l(name));
     public event GameSigDef.CinematicEnd slot_OnCinematicEnd
     {
         add => _onCinematicEnd += value;
         remove => _onCinematicEnd = (_onCinematicEnd - value)!;
     }
 
-    public GameSigDef.VideoEnd emit_OnVideoEnd => _onVideoEnd;
+    public void emit_OnVideoEnd() => Listeners.Tell(_onVideoEnd, static l => l());
     public event GameSigDef.VideoEnd slot_OnVideoEnd { add => _onVideoEnd += value; remove => _onVideoEnd = (_onVideoEnd - value)!; }
 
-    public GameSigDef.FeatureEnd emit_OnFeatureEnd => _onFeatureEnd;
+    public void emit_OnFeatureEnd() => Listeners.Tell(_onFeatureEnd, static l => l());
     public event GameSigDef.FeatureEnd slot_OnFeatureEnd { add => _onFeatureEnd += value; remove => _onFeatureEnd = (_onFeatureEnd - value)!; }
 
-    public GameSigDef.BlockerChange emit_OnBlockerChange => _onBlockerChange;
+    public void emit_OnBlockerChange(int id, bool open) => Listeners.Tell(_onBlockerChange, (id, open), static (l, e) => l(e.id, e.open));
     public event GameSigDef.BlockerChange slot_OnBlockChange
     {
         add => _onBlockerChange += value;
         remove => _onBlockerChange = (_onBlockerChange - value)!;
     }
 
-    public GameSigDef.MonsterCounterAttackEnd emit_MonsterCounterAttackEnd => _onMonsterCounterAttackEnd;
+    public void emit_MonsterCounterAttackEnd(Monster monster, int point) =>
+        Listeners.Tell(_onMonsterCounterAttackEnd, (monster, point), static (l, e) => l(e.monster, e.point));
     public event GameSigDef.MonsterCounterAttackEnd slot_MonsterCounterAttackEnd
     {
         add => _onMonsterCounterAttackEnd += value;
         remove => _onMonsterCounterAttackEnd = (_onMonsterCounterAttackEnd - value)!;
     }
 
-    public GameSigDef.MonsterUseSkill emit_MonsterUseSkill => _onMonsterUseSkill;
+    public void emit_MonsterUseSkill(Monster monster, int skill) =>
+        Listeners.Tell(_onMonsterUseSkill, (monster, skill), static (l, e) => l(e.monster, e.skill));
     public event GameSigDef.MonsterUseSkill slot_MonsterUseSkill
     {
         add => _onMonsterUseSkill += value;
         remove => _onMonsterUseSkill = (_onMonsterUseSkill - value)!;
     }
 
-    public GameSigDef.BossTalkEnd emit_BossTalkEnd => _onBossTalkEnd;
+    public void emit_BossTalkEnd(int id) => Listeners.Tell(_onBossTalkEnd, id, static (l, id) => l(id));
     public event GameSigDef.BossTalkEnd slot_BossTalkEnd { add => _onBossTalkEnd += value; remove => _onBossTalkEnd = (_onBossTalkEnd - value)!; }
 
     public void Clear()

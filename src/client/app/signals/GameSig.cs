@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Events between parts of the game: invoke emit_X to raise one, add and remove handlers with slot_X.</summary>
+/// <summary>Events between parts of the game: call emit_X to raise one, add and remove handlers with slot_X.</summary>
 public static class GameSig
 {
     public static readonly NetCondition_SigGroup NetCondition = new();

@@ -1,3 +1,5 @@
+using VeRazov;
+
 namespace Mirad;
 
 /// <summary>Events of monsters only.</summary>
@@ -6,14 +8,14 @@ public sealed class Monster_SigGroup
     private GameSigDef.MonsterEntityInited _onMonsterEntityInited = GameSigDef.dummy_handle_MonsterEntityInited;
     private GameSigDef.MonsterRageChange _onMonsterRageChange = GameSigDef.dummy_handle_MonsterRageChange;
 
-    public GameSigDef.MonsterEntityInited emit_MonsterEntityInited => _onMonsterEntityInited;
+    public void emit_MonsterEntityInited(Monster monster) => Listeners.Tell(_onMonsterEntityInited, monster, static (l, monster) => l(monster));
     public event GameSigDef.MonsterEntityInited slot_MonsterEntityInited
     {
         add => _onMonsterEntityInited += value;
         remove => _onMonsterEntityInited = (_onMonsterEntityInited - value)!;
     }
 
-    public GameSigDef.MonsterRageChange emit_MonsterRageChange => _onMonsterRageChange;
+    public void emit_MonsterRageChange(Monster monster) => Listeners.Tell(_onMonsterRageChange, monster, static (l, monster) => l(monster));
     public event GameSigDef.MonsterRageChange slot_MonsterRageChange
     {
         add => _onMonsterRageChange += value;

@@ -1,3 +1,5 @@
+using Network;
+
 namespace Mirad;
 
 /// <summary>The state of the connection.</summary>
@@ -6,14 +8,15 @@ public sealed class NetCondition_SigGroup
     private GameSigDef.NetConditionChanged _onNetConditionChanged = GameSigDef.dummy_handle_NetConditionChanged;
     private GameSigDef.CancelDisconnectedState _onCancelDisconnectedState = GameSigDef.dummy_handle_CancelDisconnectedState;
 
-    public GameSigDef.NetConditionChanged emit_NetConditionChanged => _onNetConditionChanged;
+    public void emit_NetConditionChanged(SocketClient.Status condition) =>
+        Listeners.Tell(_onNetConditionChanged, condition, static (l, condition) => l(condition));
     public event GameSigDef.NetConditionChanged slot_NetConditionChanged
     {
         add => _onNetConditionChanged += value;
         remove => _onNetConditionChanged = (_onNetConditionChanged - value)!;
     }
 
-    public GameSigDef.CancelDisconnectedState emit_CancelDisconnectedState => _onCancelDisconnectedState;
+    public void emit_CancelDisconnectedState() => Listeners.Tell(_onCancelDisconnectedState, static l => l());
     public event GameSigDef.CancelDisconnectedState slot_CancelDisconnectedState
     {
         add => _onCancelDisconnectedState += value;

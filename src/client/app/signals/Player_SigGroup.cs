@@ -1,3 +1,5 @@
+using VeRazov;
+
 namespace Mirad;
 
 /// <summary>Events of players only.</summary>
@@ -6,14 +8,14 @@ public sealed class Player_SigGroup
     private GameSigDef.PlayerRevived _onPlayerPlayerRevived = GameSigDef.dummy_handle_PlayerRevived;
     private GameSigDef.PlayerEntityInited _onPlayerEntityInited = GameSigDef.dummy_handle_PlayerEntityInited;
 
-    public GameSigDef.PlayerRevived emit_PlayerRevived => _onPlayerPlayerRevived;
+    public void emit_PlayerRevived(Player player) => Listeners.Tell(_onPlayerPlayerRevived, player, static (l, player) => l(player));
     public event GameSigDef.PlayerRevived slot_PlayerRevived
     {
         add => _onPlayerPlayerRevived += value;
         remove => _onPlayerPlayerRevived = (_onPlayerPlayerRevived - value)!;
     }
 
-    public GameSigDef.PlayerEntityInited emit_PlayerEntityInited => _onPlayerEntityInited;
+    public void emit_PlayerEntityInited(Player player) => Listeners.Tell(_onPlayerEntityInited, player, static (l, player) => l(player));
     public event GameSigDef.PlayerEntityInited slot_PlayerEntityInited
     {
         add => _onPlayerEntityInited += value;

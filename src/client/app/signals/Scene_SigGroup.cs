@@ -1,3 +1,5 @@
+using VeRazov;
+
 namespace Mirad;
 
 /// <summary>Events of characters and of the scene.</summary>
@@ -23,114 +25,120 @@ public sealed class Scene_SigGroup
     private GameSigDef.CutsenceUIClose _onCutsenceUIClose = GameSigDef.dummy_handle_CutsenceUIClose;
     private GameSigDef.UnloadGameAsset _onUnloadGameAsset = GameSigDef.dummy_handle_UnloadGameAsset;
 
-    public GameSigDef.OnCharacterEquipVisualChanged emit_OnCharacterEquipVisualChanged => _onOnCharacterEquipVisualChanged;
+    public void emit_OnCharacterEquipVisualChanged(Character character) =>
+        Listeners.Tell(_onOnCharacterEquipVisualChanged, character, static (l, character) => l(character));
     public event GameSigDef.OnCharacterEquipVisualChanged slot_OnCharacterEquipVisualChanged
     {
         add => _onOnCharacterEquipVisualChanged += value;
         remove => _onOnCharacterEquipVisualChanged = (_onOnCharacterEquipVisualChanged - value)!;
     }
 
-    public GameSigDef.CharacterRemove emit_CharacterRemove => _onCharacterRemove;
+    public void emit_CharacterRemove(ulong code) => Listeners.Tell(_onCharacterRemove, code, static (l, code) => l(code));
     public event GameSigDef.CharacterRemove slot_CharacterRemove
     {
         add => _onCharacterRemove += value;
         remove => _onCharacterRemove = (_onCharacterRemove - value)!;
     }
 
-    public GameSigDef.PlayerCharacterControllerChanaged emit_PlayerCharacterControllerChanaged => _onPlayerCharacterControllerChanaged;
+    public void emit_PlayerCharacterControllerChanaged() => Listeners.Tell(_onPlayerCharacterControllerChanaged, static l => l());
     public event GameSigDef.PlayerCharacterControllerChanaged slot_PlayerCharacterControllerChanaged
     {
         add => _onPlayerCharacterControllerChanaged += value;
         remove => _onPlayerCharacterControllerChanaged = (_onPlayerCharacterControllerChanaged - value)!;
     }
 
-    public GameSigDef.CharacterCreate emit_CharacterCreate => _onCharacterCreate;
+    public void emit_CharacterCreate(ulong code) => Listeners.Tell(_onCharacterCreate, code, static (l, code) => l(code));
     public event GameSigDef.CharacterCreate slot_CharacterCreate
     {
         add => _onCharacterCreate += value;
         remove => _onCharacterCreate = (_onCharacterCreate - value)!;
     }
 
-    public GameSigDef.CharacterDead emit_CharacterDead => _onCharacterDead;
+    public void emit_CharacterDead(Character owner, DeadInfo? deadMsg) =>
+        Listeners.Tell(_onCharacterDead, (owner, deadMsg), static (l, e) => l(e.owner, e.deadMsg));
     public event GameSigDef.CharacterDead slot_CharacterDead
     {
         add => _onCharacterDead += value;
         remove => _onCharacterDead = (_onCharacterDead - value)!;
     }
 
-    public GameSigDef.CharacterWillDead emit_CharacterWillDead => _onCharacterWillDead;
+    public void emit_CharacterWillDead(Character owner) => Listeners.Tell(_onCharacterWillDead, owner, static (l, owner) => l(owner));
     public event GameSigDef.CharacterWillDead slot_CharacterWillDead
     {
         add => _onCharacterWillDead += value;
         remove => _onCharacterWillDead = (_onCharacterWillDead - value)!;
     }
 
-    public GameSigDef.CharacterDeadFinish emit_CharacterDeadFinish => _onCharacterDeadFinish;
+    public void emit_CharacterDeadFinish(Character owner) => Listeners.Tell(_onCharacterDeadFinish, owner, static (l, owner) => l(owner));
     public event GameSigDef.CharacterDeadFinish slot_CharacterDeadFinish
     {
         add => _onCharacterDeadFinish += value;
         remove => _onCharacterDeadFinish = (_onCharacterDeadFinish - value)!;
     }
 
-    public GameSigDef.QuitToLogin emit_QuitToLogin => _onQuitToLogin;
+    public void emit_QuitToLogin() => Listeners.Tell(_onQuitToLogin, static l => l());
     public event GameSigDef.QuitToLogin slot_QuitToLogin { add => _onQuitToLogin += value; remove => _onQuitToLogin = (_onQuitToLogin - value)!; }
 
-    public GameSigDef.ChangeMap emit_ChangeMap => _onChangeMap;
+    public void emit_ChangeMap(MapsettingData map) => Listeners.Tell(_onChangeMap, map, static (l, map) => l(map));
     public event GameSigDef.ChangeMap slot_ChangeMap { add => _onChangeMap += value; remove => _onChangeMap = (_onChangeMap - value)!; }
 
-    public GameSigDef.EnterScene emit_EnterScene => _onEnterScene;
+    public void emit_EnterScene(int mapId) => Listeners.Tell(_onEnterScene, mapId, static (l, mapId) => l(mapId));
     public event GameSigDef.EnterScene slot_EnterScene { add => _onEnterScene += value; remove => _onEnterScene = (_onEnterScene - value)!; }
 
-    public GameSigDef.CharacterMove emit_CharacterMove => _onCharacterMove;
+    public void emit_CharacterMove(Character owner) => Listeners.Tell(_onCharacterMove, owner, static (l, owner) => l(owner));
     public event GameSigDef.CharacterMove slot_CharacterMove
     {
         add => _onCharacterMove += value;
         remove => _onCharacterMove = (_onCharacterMove - value)!;
     }
 
-    public GameSigDef.CharacterHPUpdate emit_CharacterHPUpdate => _onCharacterHPUpdate;
+    public void emit_CharacterHPUpdate(Character owner, long value, long oldValue, HPUpdateType type) =>
+        Listeners.Tell(_onCharacterHPUpdate, (owner, value, oldValue, type), static (l, e) => l(e.owner, e.value, e.oldValue, e.type));
     public event GameSigDef.CharacterHPUpdate slot_CharacterHPUpdate
     {
         add => _onCharacterHPUpdate += value;
         remove => _onCharacterHPUpdate = (_onCharacterHPUpdate - value)!;
     }
 
-    public GameSigDef.CharacterMPUpdate emit_characterMPUpdate => _onCharacterMPUpdate;
+    public void emit_characterMPUpdate(Character owner, ulong value) =>
+        Listeners.Tell(_onCharacterMPUpdate, (owner, value), static (l, e) => l(e.owner, e.value));
     public event GameSigDef.CharacterMPUpdate slot_CharacterMPUpdate
     {
         add => _onCharacterMPUpdate += value;
         remove => _onCharacterMPUpdate = (_onCharacterMPUpdate - value)!;
     }
 
-    public GameSigDef.CharacterRageUpdate emit_characterRageUpdate => _onCharacterRageUpdate;
+    public void emit_characterRageUpdate(Character owner, ulong value) =>
+        Listeners.Tell(_onCharacterRageUpdate, (owner, value), static (l, e) => l(e.owner, e.value));
     public event GameSigDef.CharacterRageUpdate slot_CharacterRageUpdate
     {
         add => _onCharacterRageUpdate += value;
         remove => _onCharacterRageUpdate = (_onCharacterRageUpdate - value)!;
     }
 
-    public GameSigDef.VisualEffectEnabled emit_onVisualEffectEnabled => _onVisualEffectEnabled;
+    public void emit_onVisualEffectEnabled(int effectID, bool enabled) =>
+        Listeners.Tell(_onVisualEffectEnabled, (effectID, enabled), static (l, e) => l(e.effectID, e.enabled));
     public event GameSigDef.VisualEffectEnabled slot_VisualEffectEnabled
     {
         add => _onVisualEffectEnabled += value;
         remove => _onVisualEffectEnabled = (_onVisualEffectEnabled - value)!;
     }
 
-    public GameSigDef.TriggerEnter emit_OnTriggerEnter => _onTriggerEnter;
+    public void emit_OnTriggerEnter(int id) => Listeners.Tell(_onTriggerEnter, id, static (l, id) => l(id));
     public event GameSigDef.TriggerEnter slot_OnTriggerEnter
     {
         add => _onTriggerEnter += value;
         remove => _onTriggerEnter = (_onTriggerEnter - value)!;
     }
 
-    public GameSigDef.CutsenceUIClose emit_cutsenceUIClose => _onCutsenceUIClose;
+    public void emit_cutsenceUIClose() => Listeners.Tell(_onCutsenceUIClose, static l => l());
     public event GameSigDef.CutsenceUIClose slot_CutsenceUIClose
     {
         add => _onCutsenceUIClose += value;
         remove => _onCutsenceUIClose = (_onCutsenceUIClose - value)!;
     }
 
-    public GameSigDef.UnloadGameAsset emit_UnloadGameAsset => _onUnloadGameAsset;
+    public void emit_UnloadGameAsset(Transform transform) => Listeners.Tell(_onUnloadGameAsset, transform, static (l, transform) => l(transform));
     public event GameSigDef.UnloadGameAsset slot_UnloadGameAsset
     {
         add => _onUnloadGameAsset += value;

@@ -6,14 +6,14 @@ public sealed class System_SigGroup
     private GameSigDef.MemoryWarning _onMemoryWarning = GameSigDef.dummy_handle_MemoryWarning;
     private GameSigDef.TimeScaleChange _onTimeScaleChange = GameSigDef.dummy_handle_TimeScaleChange;
 
-    public GameSigDef.MemoryWarning emit_MemoryWarning => _onMemoryWarning;
+    public void emit_MemoryWarning() => Listeners.Tell(_onMemoryWarning, static l => l());
     public event GameSigDef.MemoryWarning slot_MemoryWarning
     {
         add => _onMemoryWarning += value;
         remove => _onMemoryWarning = (_onMemoryWarning - value)!;
     }
 
-    public GameSigDef.TimeScaleChange emit_TimeScaleChange => _onTimeScaleChange;
+    public void emit_TimeScaleChange(float scale) => Listeners.Tell(_onTimeScaleChange, scale, static (l, scale) => l(scale));
     public event GameSigDef.TimeScaleChange slot_TimeScaleChange
     {
         add => _onTimeScaleChange += value;

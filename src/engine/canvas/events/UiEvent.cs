@@ -22,7 +22,7 @@ public sealed class UiEvent : IListeners
 
     public void Clear() => _listeners = null;
 
-    public void Invoke() => _listeners?.Invoke();
+    public void Invoke() => Listeners.Tell(_listeners, static listener => listener());
 }
 
 /// <inheritdoc cref="UiEvent"/>
@@ -38,5 +38,5 @@ public sealed class UiEvent<T> : IListeners
 
     public void Clear() => _listeners = null;
 
-    public void Invoke(T value) => _listeners?.Invoke(value);
+    public void Invoke(T value) => Listeners.Tell(_listeners, value, static (listener, value) => listener(value));
 }
