@@ -109,11 +109,24 @@ public static class StoredSettings
         {
             return JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(File.ReadAllText(path)) ?? [];
         }
-        catch (JsonException e)
+        // Damaged, or readable for another user only.
+        catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException)
         {
             Log.Warning($"{path}: {e.Message} The settings are reset; the old file is kept as {Path.GetFileName(path)}.broken.");
-            File.Move(path, path + ".broken", true);
+            SetAside(path);
             return [];
+        }
+    }
+
+    private static void SetAside(string path)
+    {
+        try
+        {
+            File.Move(path, path + ".broken", true);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"{path} can't be renamed: {e.Message}");
         }
     }
 }

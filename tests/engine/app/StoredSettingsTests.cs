@@ -31,14 +31,27 @@ public sealed class StoredSettingsTests : GameTest
             Assert.Equal("Ilka", StoredSettings.GetText("name"));
     }
 
-    [Fact]
-    public void A_corrupt_settings_file_is_renamed_and_the_settings_are_reset()
+    [Theory]
+    [InlineData("""{ "volume": """, false)]
+    [InlineData("""{ "volume": 5 }""", true)]
+    public void An_unreadable_settings_file_is_renamed_and_the_settings_are_reset(string content, bool isLocked)
     {
-        File.WriteAllText(Path.Combine(AppPaths.PersistentData, "settings.json"), "{ \"volume\": ");
-        Assert.Equal(3, StoredSettings.GetInt("volume", 3));
+        var path = Path.Combine(AppPaths.PersistentData, "settings.json");
+        File.WriteAllText(path, content);
+        using (isLocked ? new FileStream(path, FileMode.Open, FileAccess.ReadWrite, FileShare.None) : null)
+            Assert.Equal(3, StoredSettings.GetInt("volume", 3));
         StoredSettings.SetInt("volume", 4);
         StoredSettings.Save();
-        Assert.True(File.Exists(Path.Combine(AppPaths.PersistentData, "settings.json.broken")));
+        Assert.Equal(content, File.ReadAllText(path + ".broken"));
+    }
+
+    [Fact]
+    public void A_corrupt_settings_file_that_cannot_be_renamed_does_not_prevent_the_start()
+    {
+        var path = Path.Combine(AppPaths.PersistentData, "settings.json");
+        File.WriteAllText(path, "{");
+        Directory.CreateDirectory(path + ".broken");
+        Assert.Equal(3, StoredSettings.GetInt("volume", 3));
     }
 
     [Fact]
