@@ -11,6 +11,9 @@ public sealed partial class LogFile
         private const int MaxWaitingWithoutFile = 1000;
         private const int MaxReportedFailures = 10;
 
+        // A failure in every frame would fill the disk, and the log could no longer be sent.
+        private const long MaxFileSize = 10 << 20;
+
         private readonly record struct Entry(int Number, DateTime Time, string Text);
 
         private readonly Lock m_locker = new();
@@ -44,6 +47,7 @@ public sealed partial class LogFile
                 (m_content, _taken) = (_taken, m_content);
             try
             {
+                if (writer.BaseStream.Length >= MaxFileSize) return;
                 foreach (var entry in _taken)
                     writer.Write(string.Create(CultureInfo.InvariantCulture,
                         $"<{entry.Number}> -- Time: {TimeText(entry.Time.ToLocalTime())}\n{entry.Text}\n\n"));

@@ -60,6 +60,20 @@ public sealed class LogFileTests : IDisposable
     }
 
     [Fact]
+    public void A_file_stops_growing_at_ten_megabytes()
+    {
+        using var log = new LogFile(_root);
+        log.Enable = true;
+        log.LogEx("a", new string('x', 10 << 20));
+        WaitFor(() => File.Exists(Run + "/a.txt") && new FileInfo(Run + "/a.txt").Length > 10 << 20);
+        log.LogEx("a", "late");
+        log.LogEx("b", "late");
+        log.Exit();
+        Assert.DoesNotContain("late", File.ReadAllText(Run + "/a.txt"));
+        Assert.Contains("late", File.ReadAllText(Run + "/b.txt"));
+    }
+
+    [Fact]
     public void Errors_are_raised_even_while_the_log_is_off()
     {
         var heard = new List<string>();
