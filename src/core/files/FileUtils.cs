@@ -164,10 +164,10 @@ public static partial class FileUtils
     {
         var end = file.LastIndexOf('/');
         if (end < 0) throw new ArgumentException($"\"{file}\" has no folder.", nameof(file));
+        var unfinished = file + ".new";
         try
         {
             Directory.CreateDirectory(file[..(end + 1)]);
-            var unfinished = file + ".new";
             File.WriteAllBytes(unfinished, byteFile);
             File.Move(unfinished, file, true);
             return true;
@@ -175,7 +175,21 @@ public static partial class FileUtils
         catch (Exception e) when (IsFileFailure(e))
         {
             ULogFile.sharedInstance.LogExceptionEx(LogFile.Exception, e);
+            // Part of a file would take the last space of a full disk.
+            TryDeleteFile(unfinished);
             return false;
+        }
+    }
+
+    private static void TryDeleteFile(string file)
+    {
+        try
+        {
+            File.Delete(file);
+        }
+        catch (Exception e) when (IsFileFailure(e))
+        {
+            // What can't be deleted stays.
         }
     }
 

@@ -101,6 +101,14 @@ public sealed class FileTests : IDisposable
     }
 
     [Fact]
+    public void A_file_that_cannot_be_saved_leaves_no_part_of_it()
+    {
+        Directory.CreateDirectory(_folder + "/photo.png");
+        Assert.False(FileUtils.SaveStringFile(_folder + "/photo.png", "1"));
+        Assert.Empty(Directory.GetFiles(_folder));
+    }
+
+    [Fact]
     public void Texts_of_a_document_are_found_by_their_tags()
     {
         var path = _folder + "/new/LocalVersion.xml";
