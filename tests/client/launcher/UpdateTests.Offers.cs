@@ -229,6 +229,25 @@ public sealed partial class UpdateTests
     }
 
     [Fact]
+    public void While_the_main_server_is_down_a_retry_asks_the_next_one()
+    {
+        Install();
+        Offer(NewWorld);
+        using var other = new ContentServer(_server.Pack);
+        EditVersionFile(offer => offer.Add(((string[])[_server.Url, other.Url]).Select(url => new XElement("notice", new XElement("message", url)))));
+        other.Files[VersionFile] = _server.Files[VersionFile];
+        Update();
+        _server.Dispose();
+        // A new process knows the servers from the last version file, which it reads first.
+        (RangedTransfer.DefaultCdn, RangedTransfer.BackupCdn) = ("", null);
+        GameResourceVersion.Instance.LoadFile();
+        Assert.Equal(Codes.RET_FAIL_DOWNLOAD_RES_XML, Update());
+        Manager.SwitchBackupCdns();
+        Manager.Restart();
+        Assert.Equal(Codes.RET_SKIP_BY_RESVERSION_EQUAL, AwaitEnd());
+    }
+
+    [Fact]
     public void A_restart_ends_a_run_that_waits_for_the_player()
     {
         Install();

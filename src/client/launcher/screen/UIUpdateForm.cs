@@ -42,7 +42,6 @@ public sealed partial class UIUpdateForm : Behaviour
         // The game always asks the host for this id. Both must use the same one to agree on whether this is a test device.
         Manager.SetImeiOrMacOrIdfa(HardwareManager.GetMacOrImeiOrIdfa() is { Length: > 0 } id ? id : PlatformToolPlugin.getIMEI());
         Manager.SetTransData(BuildVersion.AppVer, InAppBaseVersion, appPath, Device.ProcessorCount > 0 ? Device.ProcessorCount : AssumedProcessors);
-        Manager.SetBackupCdn(null);
     }
 
     protected override void OnCreated()
