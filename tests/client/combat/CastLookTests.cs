@@ -91,6 +91,20 @@ public sealed class CastLookTests : FightTest
         Assert.False(IsOn(CVisualEffectType.RadiaBlur));
     }
 
+    [Fact]
+    public void The_blur_of_a_last_blow_outlasts_the_cast_that_struck_it()
+    {
+        var player = Caster("3 PostProcess 5 0.5 0.5 0 1 10\n12 PostProcess ends 5");
+        var wolf = Wolf(1, 7, 5);
+        player.UseSkill(Slash, null, 0);
+        Fight(0.3);
+        Scene.CameraScaleEffect(wolf, "0.5,1,2,0.1,0.3,1");
+        Fight(0.7);
+        Assert.True(IsOn(CVisualEffectType.RadiaBlur));
+        Fight(4);
+        Assert.False(IsOn(CVisualEffectType.RadiaBlur));
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

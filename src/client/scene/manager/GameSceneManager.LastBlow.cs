@@ -19,7 +19,11 @@ public partial class GameSceneManager
     private sealed partial class OfMap
     {
         public TimedTask? SlowMotion;
+        public bool BlursLastBlow;
     }
+
+    /// <summary>The picture is blurred for the last blow, and stays so when the cast that struck it ends.</summary>
+    internal bool BlursLastBlow => _map.BlursLastBlow;
 
     /// <summary>Slows time down, and moves the camera towards the dying character.</summary>
     /// <param name="paramString">The six numbers of a <see cref="LastBlow"/>, separated by commas.</param>
@@ -74,8 +78,9 @@ public partial class GameSceneManager
         CameraManager.Instance.cameraControl.OrNull()?.SetFollowDistanceScale(1);
     }
 
-    private static void EnableRadiaBlurEffect(float strength, bool enable)
+    private void EnableRadiaBlurEffect(float strength, bool enable)
     {
+        _map.BlursLastBlow = enable;
         if (VisualEffectManager.Instance.EnableVisualEffect(CVisualEffectType.RadiaBlur, enable) is RadiaBlurComponent blur && enable)
             blur.SetRadiaBlurStrength(strength);
     }

@@ -87,6 +87,7 @@ public sealed partial class Skill
         var type = (CVisualEffectType)effect;
         if (type == CVisualEffectType.Fade) EndFade();
         if (Owner?.skillComponent?.SkillCache.Skills.Exists(other => other.m_cameraEffect.Contains(effect)) == true) return;
+        if (type == CVisualEffectType.RadiaBlur && GameSceneManager.Instance.BlursLastBlow) return;
         if (type is CVisualEffectType.RadiaBlur or CVisualEffectType.MotionBlur or CVisualEffectType.AirCutter or CVisualEffectType.Fade)
             VisualEffectManager.Instance.EnableVisualEffect(type, false);
     }
