@@ -11,6 +11,7 @@ public partial class CharacterSkin
     protected override bool Reflush(EquipInfo info)
     {
         if (!info.dirty) return true;
+        info.dirty = false;
         try
         {
             switch (info.type)
@@ -26,7 +27,6 @@ public partial class CharacterSkin
         {
             ULogFile.sharedInstance.LogExceptionEx(LogFile.Exception, e);
         }
-        info.dirty = false;
         return true;
     }
 
@@ -80,11 +80,7 @@ public partial class CharacterSkin
             GameAssetsLoader.Unload(body, false);
             return;
         }
-        // Keeps the mark if something else was requested while this body was being built.
-        var isOutdated = info.dirty;
-        Take(info, model, body);
-        DoModelSwitch(info, model);
-        info.dirty |= isOutdated;
+        Take(info, model, body, () => DoModelSwitch(info, model));
     }
 
     private void LoadWeaponModel(EquipInfo info, SlotTool.Slot slot)
@@ -128,8 +124,7 @@ public partial class CharacterSkin
         // Loaded synchronously, because a close-up must not start without the wings.
         var wings = EquipUtils.LoadModelSync(real, m_enablePlaceholder, m_userModelLOD, info.type);
         if (wings.transform.OrNull() is not { } model) return;
-        Take(info, model, wings);
-        Attach(info, SlotTool.Slot.wing);
+        Take(info, model, wings, () => Attach(info, SlotTool.Slot.wing));
     }
 
     private void LoadMountModel(EquipInfo info)
@@ -195,20 +190,23 @@ public partial class CharacterSkin
                 GameAssetsLoader.Unload(holder, false);
                 return;
             }
-            Take(info, model, holder);
-            arrived(model);
+            Take(info, model, holder, () => arrived(model));
         }, OnModelLoadedCall);
     }
 
     private static void OnModelLoadedCall(GameObject model, string prefabPath) => GameAssetsLoader.UpdateBundleRef(prefabPath, 1);
 
-    private static void Take(EquipInfo info, Transform model, ResHolder holder)
+    private static void Take(EquipInfo info, Transform model, ResHolder holder, Action show)
     {
+        var isOutdated = info.dirty;
         info.equip = model;
         info.res = holder.prefabPath;
         info.lod = holder.lod;
         info.asyncId = 0;
         info.dirty = false;
+        show();
+        // Something else was requested while this model was loading.
+        info.dirty |= isOutdated;
     }
 
     private void Attach(EquipInfo info, SlotTool.Slot slot)

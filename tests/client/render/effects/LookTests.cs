@@ -73,11 +73,12 @@ public sealed class LookTests : EffectTest
         ConfigManager.Open = file => file.Contains("CharacterShader") ? new MemoryStream(rows) : null;
         Resource("Materials/glow_over.mat.xml", """<Material shader="Carvane/Effect/TransparentRimLight"/>""");
         var (cube, deal) = (Cube(new(0, 0, 5)), new CubeMaterialDeal());
-        var own = cube.SharedMaterial;
+        // Of a mesh in two parts.
+        var own = cube.SharedMaterials = [cube.SharedMaterial, new(Shader.Find("Carvane/NoLit/UnlitTexture")!)];
         for (var time = 0; time < 2; time++)
         {
             deal.AddOneRenderMaterial(cube.GameObject, "glow_over");
-            var glow = Assert.Single(cube.SharedMaterials.Skip(1))!;
+            var glow = Assert.Single(cube.SharedMaterials.Skip(own.Length))!;
             Assert.Equal((0.2f, Color.Red), (glow.Color.a, glow.GetColor("_RimLightColor")));
             deal.StartDissolve = true;
             deal.UpdateDissolveDeal(0.25f);
@@ -89,9 +90,9 @@ public sealed class LookTests : EffectTest
         deal.StartDissolve = true;
         deal.AddOneRenderMaterial(cube.GameObject, "glow_over");
         deal.UpdateDissolveDeal(0.25f);
-        Assert.Equal(1, cube.SharedMaterials[1]!.GetFloat("_DissolvePercent"));
+        Assert.Equal(1, cube.SharedMaterials[^1]!.GetFloat("_DissolvePercent"));
         deal.DestoryAddMaterail();
-        Assert.Equal([own], cube.SharedMaterials);
+        Assert.Equal(own, cube.SharedMaterials);
     }
 
     [Fact]

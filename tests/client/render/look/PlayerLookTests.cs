@@ -1,5 +1,6 @@
 using Mirad.Engine;
 using Mirad.Maths;
+using Mirad.Sample;
 using Network.Messages;
 using VeRazov;
 using Xunit;
@@ -449,6 +450,9 @@ public sealed class PlayerLookTests : SceneTest
             Assert.Equal((costume, seat, _player.Layer), (rider.ModelId, rider.transform!.Parent, rider.Layer));
             Assert.Equal((0, 1, height), (MathF.Round(_player.position.y), MathF.Round(_player.MoveTransform!.Position.y), _player.LogicBodyHeight));
         }
+        _player.EquipWithWing(5);
+        Play(10);
+        Assert.Equal(5, Assert.Single(Riders()).WingId);
         _player.TransformID = 0;
         Play(10);
         Assert.Empty(Riders());
@@ -590,6 +594,41 @@ public sealed class PlayerLookTests : SceneTest
             Assert.Equal((hidden, hidden), (_player.characterSkin.Get(EquipmentType.Weapon)!.equip == null,
                 wings.GameObject.Layer == LayerUtils.Hide));
         }
+    }
+
+    [Fact]
+    public void A_weapon_that_is_hidden_while_it_loads_stays_so()
+    {
+        LoadSlowly("Sword");
+        LoadSlowly("Camel");
+        _player.EquipmentWeaponId = Sword;
+        Play(1);
+        // Nothing else of its look changes until the new body is there.
+        _player.SetBaseProp(CharacterBaseAttribute.EquipmentBody, 16f);
+        Play(1);
+        _player.EnableHideWeapon(true);
+        for (var frame = 0; frame < 2000 && !ResourcesManager.sharedInstance.IsAllAsyncActionQueueEnd(); frame++, Thread.Sleep(1))
+        {
+            AssetBundleLoader.Instance.UpdateLoadingBundle();
+            ResourcesManager.sharedInstance.Update(0.1f);
+            Play(1);
+        }
+        Play(5);
+        Assert.Equal((16, null), (_player.ModelId, _player.characterSkin!.Get(EquipmentType.Weapon)!.equip));
+    }
+
+    /// <summary>Puts a model into a bundle, which takes some frames to load.</summary>
+    private void LoadSlowly(string model)
+    {
+        var catalogue = (Dictionary<string, FileClasses>)ResourcesManager.sharedInstance.DicFileClasses;
+        var (path, code) = ($"Assets/Resources/Prefabs/{model}.prefab", (uint)catalogue.Count + 1);
+        var bundle = Path.Combine(Folder, model + ".bundle");
+        File.WriteAllBytes(bundle, FileSet.Zip([new(model + ".tree.xml", File.ReadAllBytes($"{Folder}/assets/resources/Prefabs/{model}.tree.xml"))]));
+        catalogue[path] = new()
+        {
+            m_type = ClassesType.CHARACTER_PREFAB, m_fileCode = code, m_assetsCode = code, m_originPath = path, m_assetsPath = bundle,
+            m_assetsLoadName = model + ".prefab",
+        };
     }
 
     [Fact]

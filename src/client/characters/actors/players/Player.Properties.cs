@@ -55,6 +55,7 @@ public partial class Player
                 break;
             case CharacterBaseAttribute.WingId:
                 characterSkin.EquipWithType(EquipmentType.Wing, -1);
+                DressRider();
                 // Without wings it no longer floats.
                 if (WingId < 1) RefreshMoveAndIdle(true);
                 break;
@@ -83,6 +84,13 @@ public partial class Player
     {
         characterSkin!.EquipWithType(EquipmentType.Weapon, GetLogicWeaponModelID());
         characterSkin.EquipWithType(EquipmentType.Offhand, GetLogicWeaponModelID());
+        DressRider();
+    }
+
+    // The copy that rides on the player's dragon takes its look with each refresh of the dragon.
+    private void DressRider()
+    {
+        if (_playerLife.Rider != null) characterSkin!.Dirty(EquipmentType.Clothing);
     }
 
     public override void SwitchModelLod(int lod)

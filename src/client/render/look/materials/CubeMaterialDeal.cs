@@ -11,7 +11,8 @@ public sealed class CubeMaterialDeal
     private readonly CharacterShaderData? dissolveData =
         CharacterShaderData.Get(LuaCallCS.GetGlobalSetupParam("EquipDissolveShader", DefaultDissolveRow));
     private readonly float mDissolveTime = LuaCallCS.GetGlobalSetupParam("EquipDissolveTime", DefaultMilliseconds) / 1000f;
-    private Material? mOriMaterial, mAddMaterail;
+    private Material?[] mOriMaterial = [];
+    private Material? mAddMaterail;
     private MeshRenderer? mMeshRender;
     private Texture? _noise;
     private bool bStartDissolve;
@@ -25,8 +26,8 @@ public sealed class CubeMaterialDeal
         DestoryAddMaterail();
         mMeshRender = model.Get<MeshRenderer>();
         if (mMeshRender == null || (mAddMaterail = MaterialManager.Instance.Load(materailName)) == null) return;
-        (mOriMaterial, mGoneTime, bStartDissolve) = (mMeshRender.SharedMaterial, 0, false);
-        mMeshRender.SharedMaterials = [mOriMaterial, mAddMaterail];
+        (mOriMaterial, mGoneTime, bStartDissolve) = (mMeshRender.SharedMaterials, 0, false);
+        mMeshRender.SharedMaterials = [.. mOriMaterial, mAddMaterail];
         SetSurfaceAndDissoveMaterialData();
     }
 
@@ -40,7 +41,7 @@ public sealed class CubeMaterialDeal
 
     public void SetDefalutMaterial()
     {
-        if (mOriMaterial != null && mMeshRender != null) mMeshRender.SharedMaterials = [mOriMaterial];
+        if (mOriMaterial.Length > 0 && mMeshRender != null) mMeshRender.SharedMaterials = mOriMaterial;
     }
 
     public void SetSurfaceAndDissoveMaterialData()
