@@ -68,6 +68,7 @@ public class SampleBuilderTests
     [InlineData("maps/City.map", "id 1\nstart 1 0 0\nmonster 1 0 16\npad 5 1 8 9 9", "maps/City.map:4: pad 5 lies on the way from StartPoint1 to 1.")]
     [InlineData("maps/City.map", "id 1\nsize 70000", "maps/City.map:2: a map reaches from 1 to 1000 metres")]
     [InlineData("maps/City.map", "id 1\nway a 0 0\nway a 0 1", "maps/City.map:3: there is already a point WayPoint_a.")]
+    [InlineData("maps/City.map", "id 1\ngiver 5 0 0\ngiver 5 0 1", "maps/City.map:3: there is already a 5.")]
     [InlineData("maps/Copy.map", "id 1001", "maps/Copy.map: maps/City.map has the id 1001 already.")]
     [InlineData("skills/old/1001.skill", "length 5", "skills/old/1001.skill: skills/1001.skill has this name already.")]
     [InlineData("scripts/core/panels.lua", "return 1", "scripts/core/panels.lua: its name differs from scripts/core/Panels.lua in capitals only.")]

@@ -126,10 +126,10 @@ public sealed class MapSource
                 while (!line.IsEmpty) point.Links.Add("WayPoint_" + line.Word("the next point"));
                 Points.Add(point);
                 break;
-            case "place": Places.Add(new(line.Integer("the number"), At(line), 0)); break;
+            case "place": Places.Add(new(New(line, "the number", Places.Select(place => place.Data)), At(line), 0)); break;
             case "statue": Statues.Add(One(line)); break;
             case "npc": Npcs.Add(One(line)); break;
-            case "giver": Givers.Add(One(line)); break;
+            case "giver": Givers.Add(One(line, Givers.Select(giver => giver.Data))); break;
             case "monster": Monsters.Add(One(line)); break;
             case "machine": Machines.Add(One(line)); break;
             case "collection":
@@ -137,7 +137,7 @@ public sealed class MapSource
                     Gift(line, "shield"))
                 { Line = line.Number });
                 break;
-            case "pad": Pads.Add(new(line.Integer("its number"), At(line), At(line)) { Line = line.Number }); break;
+            case "pad": Pads.Add(new(New(line, "its number", Pads.Select(pad => pad.Id)), At(line), At(line)) { Line = line.Number }); break;
             case "gate":
                 Gates.Add(new(line.Integer("the row of Dungeon_Teleport"), At(line), line.Integer("the map behind it"), At(line))
                 { Line = line.Number });
@@ -146,7 +146,15 @@ public sealed class MapSource
 
         static Vector2 At(TextFile.Line line) => Middle + new Vector2(line.Float("x"), line.Float("z"));
         static int Gift(TextFile.Line line, string kind) => line.TryTake(kind) ? line.Integer($"the row of the {kind}") : 0;
-        static Being One(TextFile.Line line) =>
-            new(line.Integer("the row of its table"), At(line), line.IsEmpty ? 180 : line.Float("the turn in degrees")) { Line = line.Number };
+        static Being One(TextFile.Line line, IEnumerable<int>? known = null) =>
+            new(New(line, "the row of its table", known ?? []), At(line), line.IsEmpty ? 180 : line.Float("the turn in degrees"))
+            { Line = line.Number };
+
+        // Of two things with the same number the game knows only one.
+        static int New(TextFile.Line line, string what, IEnumerable<int> known)
+        {
+            var number = line.Integer(what);
+            return known.Contains(number) ? throw line.Error($"there is already a {number}.") : number;
+        }
     }
 }

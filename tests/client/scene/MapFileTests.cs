@@ -88,6 +88,18 @@ public sealed class MapFileTests : SceneTest
         Assert.Empty(EngineObject.FindAllOfType<DynamicBlocker>());
     }
 
+    [Fact]
+    public void What_the_game_does_not_know_costs_only_itself()
+    {
+        var smith = MapText.Element("NpcStub", "Smith", 3, 4, MapText.Number("m_dataId", 45).Replace("45", "4,5") + MapText.Number("m_id", 7));
+        var tree = TarselXmlUtils.LoadXmlContent(
+            $"""<Object type="Object" name="Newer">{MapText.Element("FlyingCarpet", "Carpet", 0, 0, "")}{smith}</Object>""");
+        var read = ObjectSerializer.DeserializeGameObject(tree, null)!.GetInChildren<NpcStub>()!;
+        Assert.Equal((-1, 7), (read.m_dataId, read.m_id));
+        Assert.Equal(["Carpet", "Smith"], Errors.Select(error => error.Split('"')[1]));
+        Errors.Clear();
+    }
+
     [Theory]
     [InlineData("<Object type=\"Object\" name=\"Deep\">", "</Object>", 100_000)]
     [InlineData("<item type=\"List\" valueType=\"System.Collections.Generic.List`1[System.String]\">", "</item>", 100_000)]

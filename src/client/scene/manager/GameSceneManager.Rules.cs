@@ -53,6 +53,7 @@ public partial class GameSceneManager
     {
         foreach (var trap in MapObjects.OfType<MachineTrap>())
         {
+            _map.ComingMachines.Remove(trap.Code);
             if (FindEntity(trap.Code) is PassiveDungeon machine) PostRemove(machine.code);
             trap.Rearm();
         }

@@ -57,6 +57,22 @@ public sealed class ServerMachineTests() : MachineTest(clientRun: false)
     }
 
     [Fact]
+    public void A_machine_of_the_wild_manor_that_is_still_loading_goes_with_its_owner()
+    {
+        Rules("Success", "2", EMapAI.WildMap);
+        Map("field", MapText.Element("MachineTrap", "Chest", 5, 5, MapText.Number("m_id", 3) + MapText.Number("m_dataId", (int)MachineType.Chest)));
+        Fighter();
+        KeepInBundle("Something");
+        foreach (var guild in (ulong[])[5, 0])
+        {
+            Receive(new GS2U_WildMapInfo { m_guildID = guild });
+            Fight(0.1);
+        }
+        Load();
+        Assert.Empty(Scene.PassiveDungeon);
+    }
+
+    [Fact]
     public void Two_rifts_of_one_kind_both_open_though_they_load()
     {
         Fighter();

@@ -2,12 +2,13 @@ using System.Collections;
 using System.Globalization;
 using System.Reflection;
 using System.Xml.Linq;
+using Common;
 
 namespace MapElement;
 
 /// <summary>
-/// Creates a map's objects from their XML tree, in which each element names its value's type. As a component it marks the objects
-/// that are written to that tree.
+/// Creates a map's objects from their XML tree, in which each element names its value's type. Kinds and values that the game doesn't know
+/// are skipped. As a component it marks the objects that are written to that tree.
 /// </summary>
 public sealed partial class ObjectSerializer : Behaviour
 {
@@ -32,7 +33,7 @@ public sealed partial class ObjectSerializer : Behaviour
             return Fill(built, se);
         }
         if (aCurObject == null) return null;
-        if (type == DataType.Component) FillFields(se, aCurObject.Add(MapTypes.Find(Text(se, "valueType"))));
+        if (type == DataType.Component) SkipUnknown(se, () => FillFields(se, aCurObject.Add(MapTypes.Find(Text(se, "valueType")))));
         else if (type == DataType.Transform) DeserializeTransform(se, aCurObject);
         else if (type == DataType.BoxCollider) DeserializeBoxCollider(se, aCurObject);
         else if (type == DataType.SphereCollider) DeserializeSphereCollider(se, aCurObject);
@@ -78,10 +79,27 @@ public sealed partial class ObjectSerializer : Behaviour
     {
         foreach (var child in se.Elements())
         {
-            var value = Deserialize(child);
-            owner.GetType().GetField(child.Name.LocalName, BindingFlags.Public | BindingFlags.Instance)?.SetValue(owner, value);
+            SkipUnknown(child, () =>
+            {
+                var value = Deserialize(child);
+                owner.GetType().GetField(child.Name.LocalName, BindingFlags.Public | BindingFlags.Instance)?.SetValue(owner, value);
+            });
         }
         return owner;
+    }
+
+    // A map may have been made for another version of the game, or by hand. One mistake must not cost the player all people and gates.
+    private static void SkipUnknown(XElement se, Action read)
+    {
+        try
+        {
+            read();
+        }
+        catch (Exception e) when (e is TypeLoadException or FormatException or OverflowException or ArgumentException)
+        {
+            var thing = se.Ancestors().Attributes("name").FirstOrDefault()?.Value;
+            ULogFile.sharedInstance.LogError($"{m_xmlPath}: \"{thing}\" has a {se.Name.LocalName} that the game can't read: {e.Message}");
+        }
     }
 
     /// <summary>The value of an element.</summary>
