@@ -47,7 +47,10 @@ public static class GameStart
 
     private static void OpenTables()
     {
-        ConfigManager.Open = name => FileUtilsExtend.OpenData(name, "");
+        ConfigManager.Open = name => ResourcesUtils.GetAssetRealPath(name) is var path && FileUtils.Exist(path)
+            ? FileUtilsExtend.OpenFileStream(path)
+            // An update may leave one out, and to wait for it at every access would stop the game.
+            : null;
         ConfigManager.ColumnsDiffer = Log.Warning;
         ConfigManager.DuplicateKey = Log.Error;
         ConfigManager.LoadFailed = (file, failure) =>

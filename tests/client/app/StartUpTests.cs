@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Common;
 using Mirad.Engine;
 using Mirad.Maths;
@@ -51,6 +52,16 @@ public sealed class StartUpTests : SampleWorldTest
         Errors.Clear();
         Assert.True(SinglePanelManger.Instance.UpdatingPanel == null);
         Assert.Equal(isRepairOffered, SinglePanelManger.Instance.messageBoxPanel!.GameObject.ActiveInHierarchy);
+    }
+
+    [Fact]
+    public void A_missing_table_does_not_stop_the_game_at_every_access()
+    {
+        File.Delete($"{Folder}/assets/GenerateData/AddLimit.bin");
+        GameStart.Start();
+        var began = Stopwatch.GetTimestamp();
+        for (var i = 0; i < 200; i++) Assert.Equal(0, AddLimitData.Count);
+        Assert.True(Stopwatch.GetElapsedTime(began).TotalSeconds < 1);
     }
 
     [Fact]
