@@ -118,17 +118,19 @@ public sealed class BlowTests : FightTest
         Assert.True(player.IsEntityState((uint)EntityState.Idle));
     }
 
-    [Fact]
-    public void A_missile_on_a_curve_passes_by_who_stands_in_the_straight_way()
+    [Theory]
+    [InlineData("")]
+    [InlineData("\nspeed 0 0 1 2")]  // starts from rest
+    public void A_missile_on_a_curve_passes_by_who_stands_in_the_straight_way(string speed)
     {
         Write("AnimCurves/CurvesBin.bin", Sample.CurveStoreFile.FromText("curves.txt",
-            "curve Swerve Bezier\nnode 0 0 0\nnode 5 0 2\nnode 5 0 6\nnode 0 0 8"));
+            "curve Swerve Bezier\nnode 0 0 0\nnode 5 0 2\nnode 5 0 6\nnode 0 0 8" + speed));
         Curves3D.CurvesPlayer.Create();
         var player = Caster("3 Missile 0\narea Rectangle 8 angle 1", Missile + ",MissileCurve", "2,1,0,bolt,1,5,1,1,0,Swerve");
         player.SetPosition(new Vector3(2, 0, 10), true);
         Monster[] wolves = [Wolf(1, 6, 10), Wolf(2, 10, 10)];
         player.UseSkill(Slash, null, 0);
-        Fight(4);
+        Fight(6);
         Assert.Equal([1000, 900], wolves.Select(wolf => wolf.BattleHp));
     }
 

@@ -17,7 +17,7 @@ public sealed partial class Collection
     {
         if (!m_isNeedDrop || Scene.FindEntity(from) is not Character source || source.GetSlot("slot_hit") is not { } slot)
             return;
-        if (CurvesPlayer.Instance.GetCurvesData("Drop") is not { } curve) return;
+        if (CurvesPlayer.Instance.GetCurvesData("Drop") is not { curvesNodesInternal.Count: > 1 } curve) return;
         curve.ScaleCurve(source.position, position);
         curve.GetStartNode().Position = slot.Position.AddY(StartHeight);
         curve.ReparameterizeCurve();
@@ -35,7 +35,7 @@ public sealed partial class Collection
     {
         var flown = Math.Min(m_dropUpdateTime / m_dropTime, 1);
         SetPosition(curve.GetPositionInternal(flown), true);
-        m_dropUpdateTime += Math.Max(curve.speedScale.Evaluate(flown), 0) * dt;
+        m_dropUpdateTime += curve.SpeedAt(flown) * dt;
         m_isNeedDrop = flown < 1;
         SetBodyScale(0, Math.Max(SmallestSize, flown));
     }

@@ -10,7 +10,7 @@ public sealed class CurvesData
     public bool autoClose;
     public string name = "";
 
-    /// <summary>The speed at each fraction of the path. Copies of a curve share it.</summary>
+    /// <summary>The speed at each fraction of the path, for <see cref="SpeedAt"/>. Copies of a curve share it.</summary>
     public Curve speedScale = EvenSpeed();
 
     /// <summary>False for a curve that was created at its final position, which must not be moved again.</summary>
@@ -23,6 +23,8 @@ public sealed class CurvesData
     public const int interpolationAccuracy = 5;
     public const double InvertedAccuracy = 1d / interpolationAccuracy;
     private const int ChordsOfAPiece = 5;
+
+    private const float SlowestSpeed = 0.05f;
 
     private LengthData? lengthData;
 
@@ -110,6 +112,9 @@ public sealed class CurvesData
         var turn = Quaternion.Look(target - self);
         foreach (var node in curvesNodesInternal) node.Position = self + turn * node.Position * scale;
     }
+
+    /// <summary>Never 0, since whoever stands still on the way would never arrive.</summary>
+    public float SpeedAt(float flown) => speedScale.Keys.Count == 0 ? 1 : Math.Max(speedScale.Evaluate(flown), SlowestSpeed);
 
     private LengthData Lengths => lengthData ??= LengthData.Calculate(this);
 

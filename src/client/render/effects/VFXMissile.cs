@@ -131,7 +131,7 @@ public class VFXMissile : VFXffect
     private Vector3 AlongCurve(float step)
     {
         var flown = Math.Clamp(m_elapsedTime / m_lifeTime, 0, 1);
-        m_elapsedTime += step * Math.Max(CurveData!.speedScale.Evaluate(flown), 0);
+        m_elapsedTime += step * CurveData!.SpeedAt(flown);
         m_isCurve = flown < 1;
         return CurveData.GetPositionInternal(flown);
     }
