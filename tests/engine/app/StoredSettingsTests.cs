@@ -65,4 +65,17 @@ public sealed class StoredSettingsTests : GameTest
         Game.Dispose();
         using (Restart("player")) Assert.Equal(7, StoredSettings.GetInt("volume"));
     }
+
+    [Fact]
+    public void Settings_are_saved_although_something_else_fails_at_the_end_of_the_game()
+    {
+        StoredSettings.SetInt("volume", 7);
+        App.Quitting += Fail;
+        Game.Dispose();
+        App.Quitting -= Fail;
+        ExpectError("stumbled");
+        using (Restart("player")) Assert.Equal(7, StoredSettings.GetInt("volume"));
+
+        static void Fail() => throw new InvalidOperationException("stumbled");
+    }
 }
