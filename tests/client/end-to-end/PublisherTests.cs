@@ -174,6 +174,10 @@ public sealed class PublisherTests : EndToEndTest
         Until(() => Find<RawImage>("SharePanel", "shareImg").Picture != null);
         Tap("SharePanel", "closeBtn");
         Assert.Equal((1L, false), (heard["times"], LuaCallCS.UIIsOpenByName("SharePanel")));
+
+        UIManager.Instance.OpenScene<SharePanel>("SharePanel", 0, 300)!.showSharePic(1, heard.RawGetFunction("closed"));
+        Assert.True(UIManager.Instance.OnEscKeyDown());
+        Assert.Equal((2L, false), (heard["times"], LuaCallCS.UIIsOpenByName("SharePanel")));
     }
 
     public override void Dispose()

@@ -8,11 +8,15 @@ local PICTURE = "PhotoResultInfo/PhotoRawImage"
 local PhotoPanel = {}
 
 local function close()
-  LuaCallCS.ReleaseSceneShot()
   Panels.close("PhotoPanel")
 end
 
 PhotoPanel.onEscKeyDown = Panels.back_key_handler(close)
+
+-- Not in close, because a cinematic closes the panel too.
+function PhotoPanel.disable()
+  LuaCallCS.ReleaseSceneShot()
+end
 
 function PhotoPanel.awake(panel)
   local function show_result(shown)

@@ -43,6 +43,12 @@ public sealed class SharePanel : UIScene
         if (picName.Length > 0) TextureLoader.SetTexture(shareImg, picName);
     }
 
+    public override bool OnESCKeyDown()
+    {
+        Close();
+        return true;
+    }
+
     protected override void OnCreated()
     {
         base.OnCreated();
