@@ -16,6 +16,8 @@ public sealed class ServerNewsTests : FightTest
         Table("Model", "ID,Model\n1,PlaceHolder/PlaceHolder_Character");
         Table("Npc", "ID,type,multiple\n60,1,100");
         Table("Collection", "ID,Model,Scale\n6,1,10000");
+        Table("Dungeon_Teleport", "ID,Model,Scale\n4,PlaceHolder_Character,10000");
+        Table("BuffObject", "ID,model\n9,PlaceHolder/PlaceHolder_Character");
         Table("Dungeon_machine", "ID,Type,Model,Scale,Range\n4,6,PlaceHolder/PlaceHolder_Character,100,1");
     }
 
@@ -25,6 +27,9 @@ public sealed class ServerNewsTests : FightTest
         nameof(SummonMonster) => new GS2U_SummonList { m_info_list = [new() { m_id = code, m_dataID = 31, m_hp = 9 }] },
         nameof(Npc) => new GS2U_NpcList { m_info_list = [new() { m_id = code, m_dataID = 60 }] },
         nameof(Collection) => new GS2U_CollectionList { m_collectionList = [new() { m_id = code, m_dataID = 6 }] },
+        nameof(TransferDoor) => new GS2U_TeleporterList { m_teleporterList = [new() { m_id = code, m_dataID = 4 }] },
+        nameof(DropBuff) => new GS2U_BuffObjectList { m_buffObjectList = [new() { m_id = code, m_dataID = 9 }] },
+        nameof(BladeMachine) => new GS2U_MachineTrapList { m_info_list = [new() { m_id = code, m_dataID = 4 }] },
         _ => new GS2U_MultiCollectionList { m_mCollectionList = [new() { m_id = code, m_dataID = 6 }] },
     };
 
@@ -34,6 +39,9 @@ public sealed class ServerNewsTests : FightTest
     [InlineData(nameof(Npc), ObjectType.Npc)]
     [InlineData(nameof(Collection), ObjectType.Collection)]
     [InlineData(nameof(MutilCollection), ObjectType.Collection)]
+    [InlineData(nameof(TransferDoor), ObjectType.Teleporter)]
+    [InlineData(nameof(DropBuff), ObjectType.BuffObject)]
+    [InlineData(nameof(BladeMachine), ObjectType.MachineTrap)]
     public void What_is_announced_twice_is_there_once_until_it_goes(string kind, ObjectType type)
     {
         Fighter();

@@ -18,7 +18,7 @@ public partial class GameSceneManager
     /// <param name="position">The position from the map's file, if it has one.</param>
     public void LoadMachineTrap(LookInfoMachineTrap trapInfo, Transform? position)
     {
-        if (FindEntity(trapInfo.m_id) is Dungeon known)
+        if (StillHere<Dungeon>(trapInfo.m_id) is { } known)
         {
             known.UpdateState(trapInfo.m_stat);
             return;

@@ -56,11 +56,11 @@ public partial class GameSceneManager
     /// <returns>Null when the code is already in use, or the character can't be created.</returns>
     public T? LoadEntity<T>(CharacterUtils.EntityInfo baseInfo, Action<T>? postLoadCallback = null) where T : Character, new()
     {
-        if (m_entityContainer == null || m_entityContainer.Contains(baseInfo.m_id)) return null;
+        if (IsTaken(baseInfo)) return null;
         var character = new T();
         try
         {
-            if (!character.Initialize(baseInfo) || !m_entityContainer.Add(character, character is not LocalPlayer))
+            if (!character.Initialize(baseInfo) || !m_entityContainer!.Add(character, character is not LocalPlayer))
             {
                 character.Uninitialize();
                 return null;
@@ -70,7 +70,7 @@ public partial class GameSceneManager
         catch (Exception e)
         {
             LogException(e);
-            m_entityContainer.Forget(character);
+            m_entityContainer!.Forget(character);
             character.Uninitialize();
             return null;
         }
@@ -103,7 +103,12 @@ public partial class GameSceneManager
 
     private static void LogException(Exception e) => ULogFile.sharedInstance.LogExceptionEx(LogFile.Exception, e);
 
-    private bool IsTaken(CharacterUtils.EntityInfo record) => m_entityContainer == null || m_entityContainer.Contains(record.m_id);
+    private bool IsTaken(CharacterUtils.EntityInfo record)
+    {
+        // Who is leaving makes room.
+        m_postRemoveCache.Remove(record.m_id);
+        return m_entityContainer == null || m_entityContainer.Contains(record.m_id);
+    }
 
     private static void PlaceOnTerrain(Character character, CharacterUtils.EntityInfo record) =>
         character.SetPosition(FuncExtend.GetTerrainPosition(new Vector2(record.m_x, record.m_z)), true);
