@@ -128,7 +128,7 @@ internal sealed partial class SceneMessageHandler(GameSceneManager scene)
         var cinematic = message.Read<string>();
         int delay = message.Read<int>(), career = message.Read<int>();
         var target = new Vector3(message.Read<float>(), message.Read<float>(), message.Read<float>());
-        if (scene.localPlayer is not { } player) return;
+        if (scene.localPlayer is not { CanWalk: true } player) return;
         if (cinematic.Length == 0 || career != player.dataId)
         {
             scene.Teleport(target, false);

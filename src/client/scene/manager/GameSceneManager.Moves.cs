@@ -69,7 +69,8 @@ public partial class GameSceneManager
     /// <param name="sendFlyMove">Report the new position to the server.</param>
     public void Teleport(Vector3 target, bool sendFlyMove)
     {
-        if (localPlayer is not { } player || player.IsDead()) return;
+        // Passengers stay in their car.
+        if (localPlayer is not { CanWalk: true } player) return;
         SceneLoader.Instance.LoadBlocksAround(target, useAsync: true);
         ClosePhotoPanel();
         player.BreakSkill();

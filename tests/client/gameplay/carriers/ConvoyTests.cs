@@ -158,15 +158,18 @@ public sealed class ConvoyTests : CarTest
         Assert.Single(Requests<U2GS_UseSkill>());
     }
 
-    [Fact]
-    public void A_jump_pad_leaves_passengers_in_their_car()
+    [Theory, InlineData(true), InlineData(false)]
+    public void A_jump_pad_or_a_door_leaves_passengers_in_their_car(bool isDoor)
     {
-        Map("field", MapText.Element("JumpTrigger", "Pad", 5, 8, MapText.Point("m_targetPosition", 30, 0, 30)));
+        Table("Dungeon_Teleport", "ID,Type,Range,Scale,TeleportPosition\n4,3,2,10000,30 30");
+        if (!isDoor) Map("field", MapText.Element("JumpTrigger", "Pad", 5, 8, MapText.Point("m_targetPosition", 30, 0, 30)));
         var player = Fighter(6, 3);
-        OwnCar(player);
+        if (isDoor) Receive(new GS2U_TeleporterList { m_teleporterList = [new() { m_id = 5, m_dataID = 4, m_x = 5, m_y = 8 }] });
+        var car = OwnCar(player);
         Answer(player, 0);
         Fight(4);
         Assert.True(player.position.z > 10);
+        Assert.InRange(player.GetDistance2d(car.position), 0, 0.6f);
         Assert.Empty(Requests<U2GS_FlyMoveTo>());
     }
 
