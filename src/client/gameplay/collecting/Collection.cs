@@ -158,7 +158,6 @@ public sealed partial class Collection : CollectionPoint
             base.HandleDeadMsg(deadMsg);
             return;
         }
-        if (Scene.localPlayer is { } player && player.code == PlayerID) player.CheckCollectionState();
         Vanish();
     }
 }

@@ -112,6 +112,7 @@ public abstract class CollectionPoint : PlacedObject
 
     public override void Uninitialize()
     {
+        if (Scene.localPlayer is { } player && player.CurCollectID == code) player.CheckCollectionState();
         Destroy();
         base.Uninitialize();
     }

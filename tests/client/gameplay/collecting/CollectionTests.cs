@@ -161,13 +161,13 @@ public sealed class CollectionTests : FightTest
         else Assert.Equal((other.code, true), Requests<U2GS_CollectStop>().Select(stop => (stop.m_collectionID, stop.m_isSucceed)).Single());
     }
 
-    [Fact]
-    public void A_point_without_a_killer_goes_unopened_and_lets_its_collector_go()
+    [Theory, InlineData(true), InlineData(false)]
+    public void A_point_without_a_killer_goes_unopened_and_lets_its_collector_go(bool dies)
     {
         var herb = Point(3, 2);
         Answer();
         Fight(0.3);
-        Receive(new GS2U_Dead { m_deadActorCode = s_point });
+        Receive(dies ? new GS2U_Dead { m_deadActorCode = s_point } : new GS2U_ActorDisapearList { m_info_list = [s_point] });
         Fight(0.5);
         Assert.NotEqual(CollectionState.Opened, herb.State);
         Assert.Empty(Scene.collections);
