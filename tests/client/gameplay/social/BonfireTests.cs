@@ -80,6 +80,18 @@ public sealed class BonfireTests : FightTest
         Assert.Equal((true, First), (guest.IsBBQ(), guest.position2d));
     }
 
+    [Theory, InlineData(true), InlineData(false)]
+    public void Who_has_walked_away_is_not_called_back(bool byGuest)
+    {
+        Tell(0, _player.code);
+        _player.MoveTo(new Vector3(3, 0, 3), 0);
+        Fight(0.5);
+        if (byGuest) Tell(0, Stranger(1, 4, 4).code);
+        else LuaCallCS.HeartResume();
+        Fight(2);
+        Assert.False(_player.IsBBQ());
+    }
+
     [Fact]
     public void A_lost_line_does_not_end_the_feast()
     {
