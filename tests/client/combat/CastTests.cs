@@ -316,14 +316,17 @@ public sealed class CastTests() : FightTest(clientRun: false)
     [InlineData("4 8000 0 1 0", -3000, 5, 5)]   // and so does its group
     [InlineData("4 8000 0 1 0", 3000, 8, 8)]
     [InlineData("0 8000 0 1 0", -9000, 0, 0)]
-    public void The_server_changes_a_cool_down(string times, int change, float left, float other)
+    [InlineData("4 8000 0 1 0", -3000, 5, 5, true)]
+    public void The_server_changes_a_cool_down(string times, int change, float left, float other, bool inAnotherShape = false)
     {
         Skills($"1001,1001,0 0 1,2 0 0 3,{times},0 3,1 0 0,,1,1,,\n1002,1001,0 0 2,2 0 0 3,4 8000 0 1 0,0 3,1 0 0,,1,1,,");
         var player = Fighter();
         Learn(player, Slash, 1002);
         var skills = player.skillComponent!;
         skills.ResetSkillCD(Slash);
+        if (inAnotherShape) player.InitTransformSkill([(int)Bite], 0);
         Receive(new GS2U_PlayerSkillCdChange { m_index = 1, m_change_cd = change });
+        if (inAnotherShape) skills.Reset();
         Assert.Equal((left, other), (skills.GetSkillCD(Slash), skills.GetSkillCD(1002)));
     }
 }

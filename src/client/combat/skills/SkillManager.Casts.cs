@@ -117,7 +117,7 @@ public sealed partial class SkillManager
     /// <param name="changTime">Milliseconds.</param>
     public void ChangeSkillCDTimeByIndex(Character? target, int index, int changTime)
     {
-        if (target?.skillComponent is not { } skills || skills.GetSkillDataByIndex((SkillIndex)index)?.m_proto is not { } proto)
+        if (target?.skillComponent is not { } skills || skills.FindProtoAt((SkillIndex)index) is not { } proto)
             return;
         var change = changTime / 1000f;
         if (skills.GetEnergyData(proto.m_id) is { } energy)

@@ -11,6 +11,13 @@ public sealed partial class SkillComponent
 
     public SkillCDInfo SkillCD => m_skillCDInfo;
 
+    // Cool-downs go on in another shape.
+    private SkillProtoClient? FindAnyProto(uint id) => FindSkillProto(id) ?? _own?.GetValueOrDefault(id)?.m_proto;
+
+    /// <summary>The skill in a slot, or the one that will be there again after a transformation.</summary>
+    public SkillProtoClient? FindProtoAt(SkillIndex place) =>
+        (GetSkillDataByIndex(place) ?? _own?.Values.FirstOrDefault(data => data.m_index == place))?.m_proto;
+
     private void InitSkillCD(SkillProtoClient proto)
     {
         if (proto.m_useTime > 1)
@@ -49,19 +56,19 @@ public sealed partial class SkillComponent
     public void UpdateTeamCD_JustCD(uint id, float cd)
     {
         if (GroupOf(id) is not { } group) return;
-        m_teamCDInfo.TryChangeCD(group, cd, FindSkillProto(id)!.m_coolDown);
+        m_teamCDInfo.TryChangeCD(group, cd, FindAnyProto(id)!.m_coolDown);
         foreach (var item in m_skillCDInfo.items)
-            if (item.id != id && GroupOf(item.id) == group) item.ChangeCD(cd, FindSkillProto(item.id)!.m_coolDown);
+            if (item.id != id && GroupOf(item.id) == group) item.ChangeCD(cd, FindAnyProto(item.id)!.m_coolDown);
     }
 
-    private uint? GroupOf(uint id) => FindSkillProto(id) is { m_cdTeam: not 0 } proto ? (uint)proto.m_cdTeam : null;
+    private uint? GroupOf(uint id) => FindAnyProto(id) is { m_cdTeam: not 0 } proto ? (uint)proto.m_cdTeam : null;
 
     /// <summary>Resets every skill to its initial cool-down at the start of a fight.</summary>
     public void ClearSkillCD()
     {
         foreach (var item in m_skillCDInfo.items)
         {
-            if (FindSkillProto(item.id) is not { } proto) continue;
+            if (FindAnyProto(item.id) is not { } proto) continue;
             if (proto.m_useTime > 1) InitSkillCount(proto);
             else item.SetCD(proto.m_initCD);
         }
@@ -108,7 +115,7 @@ public sealed partial class SkillComponent
 
     /// <summary>Null for a skill with a single use, also if it had more before a correction ended.</summary>
     public EnergyData? GetEnergyData(uint skillID) =>
-        FindSkillProto(skillID) is { m_useTime: > 1 } ? m_energyData.GetValueOrDefault(skillID) : null;
+        FindAnyProto(skillID) is { m_useTime: > 1 } ? m_energyData.GetValueOrDefault(skillID) : null;
 
     public bool IsCountEnough(uint skillID) => GetSkillData(skillID) == null || GetEnergyData(skillID) is not { m_count: <= 0 };
 

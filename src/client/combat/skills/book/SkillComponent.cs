@@ -15,6 +15,8 @@ public sealed partial class SkillComponent : EntityComponent
     private readonly List<uint>[] m_skill = [.. Enumerable.Range(0, ShowTypes + 1).Select(_ => new List<uint>())];
     private readonly Dictionary<uint, SkillData> m_skillData = [];
     private readonly SkillCache m_skillCache = new();
+    // The character's own book, while it has that of another shape.
+    private Dictionary<uint, SkillData>? _own;
     private List<SkillBase>? m_initCache;
     private List<BindSkillBase>? m_bindList;
 
@@ -64,7 +66,9 @@ public sealed partial class SkillComponent : EntityComponent
     /// <param name="transType">1 for shapes with a fixed set of buttons; for others the buttons are filled in order.</param>
     public void InitializeTransform(List<int>? skills, sbyte transType)
     {
+        var own = _own ?? new(m_skillData);
         ClearSkill();
+        _own = own;
         for (var i = 0; i < skills?.Count; i++)
         {
             var next = SkillIndex.DragonBase + i;
@@ -189,6 +193,7 @@ public sealed partial class SkillComponent : EntityComponent
         if (IsSaving) m_owner?.SetHardControl(EHardControlType.LimitDead, false);
         foreach (var list in m_skill) list.Clear();
         m_skillData.Clear();
+        _own = null;
         m_passivityCache.Clear();
         _firing.Clear();
     }
