@@ -178,6 +178,19 @@ public sealed class AutoBattleTests : FightTest
         Assert.InRange(player.GetDistance2d(friend.position), 0, 3);
     }
 
+    [Theory]
+    [InlineData("1 99 2", "")]    // the map has no such point
+    [InlineData("1 2", " ; 1")]   // nothing to circle around
+    public void A_mistake_in_the_route_of_a_map_does_not_stop_the_player(string route, string circles)
+    {
+        Ways("field", ("StartPoint1", 2, 2), ("WayPoint1", 12, 2), ("WayPoint2", 12, 12));
+        Rules("AutoWayPoints,AutoMoveStage,AreaCirclePoints", $"{route},1 1,{circles}");
+        var player = Fighter();
+        SwitchOn(player);
+        Fight(8);
+        Assert.Equal(new(12, 12), player.position2d);
+    }
+
     [Theory, InlineData(true), InlineData(false)]   // hemmed in, it fights on
     public void On_a_guide_map_the_player_leaves_the_marked_area_of_an_attack(bool hasRoom)
     {

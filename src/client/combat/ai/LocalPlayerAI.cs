@@ -154,6 +154,8 @@ public sealed partial class LocalPlayerAI(LocalPlayer owner) : PlayerAI(owner)
         if (map.AutoWayPoints == null) return map.FollowFriend == 1 && FollowFriendMonster();
         var point = Player.CurAutoWayIndex < Player.CurAutoWayList?.Count ? Player.CurAutoWayList[Player.CurAutoWayIndex] : -1;
         if (Scene.FindWayPointById(point) is { } next) CreateMoveAction(next.pos);
+        // The map lacks this point, so the player goes on to the one after it.
+        else if (point >= 0) Player.AutoMoveWayPoint(point);
         if (Scene.MapVariant != EMapAI1.Boom) return true;
         m_autoMoveTime += Clock.Delta;
         if (m_autoMoveTime <= PressPause) return true;

@@ -165,7 +165,7 @@ public partial class LocalPlayer
 
     private void SwitchToCirclePoints(int circle)
     {
-        if (GameSceneManager.Instance.mapsettingData?.AreaCirclePoints?.ElementAtOrDefault(circle) is { } points)
+        if (GameSceneManager.Instance.mapsettingData?.AreaCirclePoints?.ElementAtOrDefault(circle) is { Count: > 0 } points)
             (m_curAutoWayList, CurAutoWayIndex, isInCircleState) = (points, 0, true);
     }
 
