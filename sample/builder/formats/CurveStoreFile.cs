@@ -27,6 +27,8 @@ public static class CurveStoreFile
         }
         if (paths.Find(path => path.Nodes.Count == 0) is { } empty)
             throw new SourceException(file, 0, $"the curve \"{empty.Name}\" has no nodes.");
+        if (paths.Find(path => path is { Kind: Kind.Bezier, IsClosed: true } && path.Nodes.Count % 3 != 0) is { } open)
+            throw new SourceException(file, 0, $"the closed Bezier curve \"{open.Name}\" needs 3 nodes for each of its segments.");
         var writer = new DataWriter();
         writer.Write(paths.Count);
         foreach (var path in paths) Write(writer, path);

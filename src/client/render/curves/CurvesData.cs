@@ -161,6 +161,8 @@ public sealed class CurvesData
             for (var i = 0; i < lengths.Length; i++)
             {
                 var (segment, piece) = Math.DivRem(i, interpolationAccuracy);
+                // The surplus segments of a closed Bezier curve would run over it again.
+                if (segment * curve.NodesPerSegment >= curve.ControlNodeCount - 1) break;
                 whole += lengths[i] = curve.GetSegmentLengthInternal(
                     segment * curve.NodesPerSegment, piece * InvertedAccuracy, (piece + 1) * InvertedAccuracy, InvertedAccuracy / ChordsOfAPiece);
             }

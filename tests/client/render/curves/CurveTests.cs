@@ -80,6 +80,19 @@ public sealed class CurveTests : ClientTest
     }
 
     [Fact]
+    public void A_closed_Bezier_curve_is_run_through_once()
+    {
+        var loop = new CurvesData
+        {
+            interpolationMode = InterpolationMode.Bezier, autoClose = true,
+            curvesNodesInternal = [new(), new(new(4, 0, 4), 1), new(new(-4, 0, 4), 1)],
+        };
+        loop.ReparameterizeCurve();
+        Near(new(0, 0, 3), loop.GetPositionInternal(0.5f));
+        Near(default, loop.GetPositionInternal(1));
+    }
+
+    [Fact]
     public void A_store_that_is_cut_off_keeps_the_curves_before_the_cut()
     {
         var store = Load(bytesLost: 9);
