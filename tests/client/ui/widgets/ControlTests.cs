@@ -293,9 +293,11 @@ public sealed class ControlTests : WidgetTest
         var shape = cell.itemObj.GetOrAdd<ItemClassPrefab>();
         shape.ApplyTips();
         shape.SetFlagSize(2);
+        cell.vfxAniation!.Transform.LocalScale = new(2, 2, 2);
         UIManager.Instance.ReleaseItem(cell.itemObj);
         Assert.Same(cell, UIManager.Instance.GetItemPrefabInfo(At("Bag").GameObject));
-        Assert.Equal((false, 1), (cell.image3!.TakesHits, cell.itemTrans.Find("RawImage")!.LocalScale.x));
+        Assert.Equal((false, 1, 1),
+            (cell.image3!.TakesHits, cell.itemTrans.Find("RawImage")!.LocalScale.x, cell.vfxAniation.Transform.LocalScale.x));
     }
 
     [Fact]

@@ -12,7 +12,7 @@ internal sealed class PooledLook
     private static readonly ConditionalWeakTable<GameObject, PooledLook> s_looks = [];
 
     private readonly HashSet<Component> _components;
-    private readonly Dictionary<Transform, (bool Shown, Vector3 Scale)> _children = [];
+    private readonly Dictionary<Transform, (bool Shown, Vector3 Scale)> _parts = [];
     private readonly List<(RectTransform Rect, Vector2 AnchorMin, Vector2 AnchorMax, Vector2 Pivot, Vector2 Size, Vector2 Position)> _places = [];
     private readonly List<(Graphic Graphic, bool Enabled, bool TakesHits, Color Color, Material? Material, object? Content)> _graphics = [];
 
@@ -22,7 +22,8 @@ internal sealed class PooledLook
     {
         _pool = pool;
         _components = new(widget.GetAllInChildren<Component>(true), ReferenceEqualityComparer.Instance);
-        foreach (var child in widget.Transform) _children.Add(child, (child.GameObject.ActiveSelf, child.LocalScale));
+        foreach (var part in widget.GetAllInChildren<Transform>(true))
+            if (part != widget.Transform) _parts.Add(part, (part.GameObject.ActiveSelf, part.LocalScale));
         foreach (var rect in widget.GetAllInChildren<RectTransform>(true))
             _places.Add((rect, rect.AnchorMin, rect.AnchorMax, rect.Pivot, rect.SizeDelta, rect.AnchoredPosition));
         foreach (var graphic in widget.GetAllInChildren<Graphic>(true))
@@ -50,10 +51,12 @@ internal sealed class PooledLook
         foreach (var component in widget.GetAllInChildren<Component>(true))
             if (look._components.Contains(component.Transform) && !look._components.Contains(component)) EngineObject.DestroyNow(component);
         foreach (var child in widget.Transform)
+            if (!look._parts.ContainsKey(child)) KivoUtils.SetActiveSelf(child, false);
+        foreach (var (part, (shown, scale)) in look._parts)
         {
-            var known = look._children.TryGetValue(child, out var own);
-            KivoUtils.SetActiveSelf(child, own.Shown);
-            if (known) child.LocalScale = own.Scale;
+            if (part == null) continue;
+            KivoUtils.SetActiveSelf(part, shown);
+            part.LocalScale = scale;
         }
         foreach (var (rect, anchorMin, anchorMax, pivot, size, position) in look._places)
         {
