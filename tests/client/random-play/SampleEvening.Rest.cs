@@ -109,6 +109,7 @@ internal sealed partial class SampleEvening
 
     private void Rest()
     {
+        _frame = UsualFrame;
         Device.Window.Resize(1920, 1080);
         LuaCallCS.SetAIControl((int)EAutoBattle.Close);
         _other.Stop();

@@ -13,6 +13,7 @@ internal sealed partial class SampleEvening : EndToEndTest, IPlayground
 {
     private const uint City = 1001, Field = 1002, Trial = 1003;
     private const string Menu = "NewMainMenuPanel";
+    private const float UsualFrame = 0.05f, SlowFrame = 0.3f;
 
     // Requests, and how the server refuses them.
     private static readonly (ushort Request, BaseMessage Refusal)[] s_moods =
@@ -30,6 +31,7 @@ internal sealed partial class SampleEvening : EndToEndTest, IPlayground
     // The real one would start this program once more.
     private readonly ScriptedHost _host = new();
     private int _restarts;
+    private float _frame = UsualFrame;
 
     private Servers _servers = null!;
     private Bystander _other = null!;
@@ -61,7 +63,7 @@ internal sealed partial class SampleEvening : EndToEndTest, IPlayground
 
     public void Wait(double seconds)
     {
-        for (double passed = 0; passed < seconds; passed += 0.05) Step(1, 0.05f);
+        for (double passed = 0; passed < seconds; passed += _frame) Step(1, _frame);
         Thread.Sleep(2); // Sockets take their own time.
     }
 
@@ -118,8 +120,28 @@ internal sealed partial class SampleEvening : EndToEndTest, IPlayground
         {
             if (AnyOf([.. Scene.monsters, .. Scene.remotePlayers], dice) is { } target) Me.UseSkill((uint)dice.Next(1001, 1005), [target.code], 0);
         });
+        yield return new("choose an enemy and fight it", dice =>
+        {
+            AnyOf(Scene.monsters, dice)?.OnSelect(false);
+            for (var casts = dice.Next(1, 6); casts > 0; casts--)
+            {
+                if (IsInWorld) Me.UseSkill((uint)dice.Next(1001, 1005), null, 0);
+                Wait(dice.NextDouble() * 2);
+            }
+        });
         yield return new("ride", dice => Send(new U2GS_MountChangeStatus { m_mountStatus = (byte)dice.Next(2) }));
         yield return new("fight by itself", dice => LuaCallCS.SetAIControl(dice.Next(1, 4)));
+        for (var i = 0; i < 2; i++) yield return new("tasks and fights go on by themselves", dice =>
+        {
+            if (dice.Next(2) == 0) Ask(Field);
+            for (var seconds = dice.Next(60); seconds > 0; seconds--)
+            {
+                if (WayOn() is { } button) Touch(button);
+                else if (seconds % 10 == 0 && CanTap(Menu, "Task")) Touch(Find<Transform>(Menu, "Task"));
+                if (IsInWorld && seconds % 20 == 0) LuaCallCS.SetAIControl((int)EAutoBattle.Auto);
+                Wait(1);
+            }
+        });
         yield return new("death", _ => _servers.Tell(world =>
         {
             if (Hero(world) is { } me && me.Map.Monsters.FirstOrDefault() is { } wolf) me.Map.ApplyDamage(me, wolf, 0, me.Hp, 0);
@@ -162,6 +184,7 @@ internal sealed partial class SampleEvening : EndToEndTest, IPlayground
             _other = new(_servers);
         });
         yield return new("long frame", _ => Step(1, 1.5f));
+        yield return new("the machine is slow, or no longer", _ => _frame = _frame == SlowFrame ? UsualFrame : SlowFrame);
         yield return new("look elsewhere", dice =>
         {
             Device.Window.Push(new InputEvent(InputEventKind.FocusLost));

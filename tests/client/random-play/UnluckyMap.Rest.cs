@@ -44,6 +44,8 @@ internal sealed partial class UnluckyMap
     private void Settle()
     {
         _mood = Mood.Helpful;
+        _tenthsPerFrame = 1;
+        PutItemsAway();
         LuaCallCS.SetAIControl((int)EAutoBattle.Close);
         Manager.CloseWorldMap();
         Manager.CloseExitBattle();
@@ -116,7 +118,7 @@ internal sealed partial class UnluckyMap
     }
 
     /// <summary>What nobody may leave behind.</summary>
-    private static string[] Traces()
+    private string[] Traces()
     {
         var eye = CameraManager.Instance.mainCamera!;
         return
@@ -131,6 +133,7 @@ internal sealed partial class UnluckyMap
             $"Camera: mask {eye.CullingMask:X}, angle {eye.FieldOfView}, on {eye.IsActiveAndEnabled}, "
                 + $"away {Vector3.Distance(eye.Transform.Position, Me.position):F1}",
             $"Taps go to: {TapTakers()}",
+            $"A new item cell: {NewCell()}",
         ];
     }
 

@@ -31,7 +31,7 @@ internal sealed partial class UnluckyMap
         foreach (var level in (string[])["field", "wood"])
         {
             Write($"resources/Scenes/{level}.scene.xml", "<Scene/>");
-            Ground(level, [.. Enumerable.Repeat(new string('.', 40), 40)]);
+            Walls(static (x, z) => IsRock(x, z, 0), level);
             Map(level, Triggers);
         }
         foreach (var level in (string[])["wood", "town", "field"])
@@ -43,6 +43,11 @@ internal sealed partial class UnluckyMap
         PackagedResources.Refresh();
         WriteMaps(EMapAI.NormalMain);
     }
+
+    /// <summary>Two rocks, with a way around each.</summary>
+    private static bool IsRock(float x, float z, float margin) =>
+        x > 9 - margin && x < 10 + margin && z > 6 - margin && z < 13 + margin
+        || x > 12 - margin && x < 17 + margin && z > 5 - margin && z < 6 + margin;
 
     // What the panels of activities need.
     private void WriteActivities()

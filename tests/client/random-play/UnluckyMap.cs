@@ -19,6 +19,7 @@ internal sealed partial class UnluckyMap : MapScreenTest, IPlayground
     private readonly RawImage _idlePlay;
     private Loop? _loop;
     private Vector2 _arrival;
+    private int _tenthsPerFrame = 1;
 
     public UnluckyMap(bool clientRun) : base(clientRun)
     {
@@ -46,7 +47,7 @@ internal sealed partial class UnluckyMap : MapScreenTest, IPlayground
 
     protected override void Pass(double seconds)
     {
-        for (var tenths = Math.Ceiling(seconds * 10); tenths > 0; tenths--)
+        for (var tenths = Math.Ceiling(seconds * 10); tenths > 0; tenths -= _tenthsPerFrame)
         {
             Fight(0.1);
             Answer();
@@ -58,10 +59,10 @@ internal sealed partial class UnluckyMap : MapScreenTest, IPlayground
     {
         if (_loop == null) EngineObject.KeepAcrossLoads(_loop = new GameObject("Loop").Add<Loop>());
         _loop.Enabled = true;
-        for (var tenths = (int)Math.Ceiling(seconds * 10); tenths > 0; tenths--)
+        for (var tenths = (int)Math.Ceiling(seconds * 10); tenths > 0; tenths -= _tenthsPerFrame)
         {
-            Now = Now.AddSeconds(0.1);
-            Step();
+            Now = Now.AddSeconds(_tenthsPerFrame / 10.0);
+            Step(1, _tenthsPerFrame / 10f);
         }
         _loop.Enabled = false;
     }
@@ -87,9 +88,14 @@ internal sealed partial class UnluckyMap : MapScreenTest, IPlayground
         },
     };
 
-    private static float Place(Random dice) => 3 + dice.NextSingle() * 14;
-
-    private static Vector2 Spot(Random dice) => new(Place(dice), Place(dice));
+    private static Vector2 Spot(Random dice)
+    {
+        while (true)
+        {
+            var spot = new Vector2(3 + dice.NextSingle() * 14, 3 + dice.NextSingle() * 14);
+            if (!IsRock(spot.x, spot.y, 0.5f)) return spot;
+        }
+    }
 
     private static Character Anybody(Random dice)
     {
@@ -134,6 +140,13 @@ internal sealed partial class UnluckyMap : MapScreenTest, IPlayground
             if (dice.Next(2) == 0) Manager.CloseExitBattle();
             else Manager.ExitBattle();
         });
+        yield return new("fight by itself for long", dice =>
+        {
+            LuaCallCS.SetAIControl((int)EAutoBattle.Auto);
+            Wait(dice.Next(30));
+        });
+        yield return new("items are shown", ShowItems);
+        yield return new("items are put away", _ => PutItemsAway());
         yield return new("idle play", _ =>
         {
             if (Scene.IsOnHookShown) Scene.UnLoadAiHostScene();
@@ -156,6 +169,7 @@ internal sealed partial class UnluckyMap : MapScreenTest, IPlayground
         yield return WhenArrived(new("script's cinematic", _ => LuaCallCS.PlayCinematic("Legend", null)));
         yield return new("cinematic is skipped", _ => LuaCallCS.EndCurrentCinematic());
         yield return new("long frame", _ => Step(1, 1.5f));
+        yield return new("the machine is slow, or no longer", _ => _tenthsPerFrame = 4 - _tenthsPerFrame);
         yield return new("other window", dice => Hardware.Current.Window.Resize(dice.Next(2) == 0 ? 1920 : 1440, 1080));
         yield return new("the line is cut", _ => Scene.HeartBeater?.SetHeartBeatOutTime());
         yield return new("the line is back", _ => Reconnect());
@@ -170,9 +184,13 @@ internal sealed partial class UnluckyMap : MapScreenTest, IPlayground
 
     private IEnumerable<Deed> OwnFight()
     {
-        yield return new("wolf", dice => Wolf(dice.Next(1, 5), Place(dice), Place(dice), fights: true));
-        yield return new("boss", dice => Wolf(dice.Next(5, 7), Place(dice), Place(dice), fights: true, kind: Boss));
-        yield return new("friend", dice => Scene.CreateFriendMonster(31, new(Place(dice), 0, Place(dice))));
+        yield return new("wolf", dice => Beast(dice.Next(1, 5), Wolves, Spot(dice)));
+        yield return new("boss", dice => Beast(dice.Next(5, 7), Boss, Spot(dice)));
+        yield return new("friend", dice =>
+        {
+            var place = Spot(dice);
+            Scene.CreateFriendMonster(Wolves, new(place.x, 0, place.y));
+        });
         yield return new("buff", dice =>
         {
             var holder = Anybody(dice);
@@ -182,6 +200,8 @@ internal sealed partial class UnluckyMap : MapScreenTest, IPlayground
         yield return new("death", dice => CombatUtils.TriggerDead(Anybody(dice), Anybody(dice)));
         yield return new("special map", dice => Travel(Valley, EMapAI.NormalMain, Spot(dice), s_variants[dice.Next(s_variants.Length)]));
         yield return new("pet", dice => Me.CreatePet(dice.Next(2) == 0 ? 0 : Fox));
+
+        void Beast(int id, int kind, Vector2 place) => Wolf(id, place.x, place.y, fights: true, kind: kind);
     }
 
     private void Travel(int map, EMapAI kind, Vector2 place, EMapAI1 variant = EMapAI1.Normal)
