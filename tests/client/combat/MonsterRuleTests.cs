@@ -91,6 +91,15 @@ public sealed class MonsterRuleTests : FightTest
         Assert.Empty(Scene.dropItems);
     }
 
+    [Fact]
+    public void Nothing_drops_into_a_wall()
+    {
+        Walls((x, _) => x > 8.5f);
+        Fighter();
+        var places = DropManager.Instance.GetDropPos(12, new Vector2(8, 5), new Vector2(0, 1), 1);
+        Assert.DoesNotContain(places, place => Scene.navigator!.IsBlocked(place.x, place.y, true));
+    }
+
     [Theory]
     [InlineData(5, 1, "1,-1 1,1 -1,1 -1,-1 2,-2 2,0 2,2 0,2 -2,2 -2,0 -2,-2 0,-2")]
     [InlineData(0, 1.5f, "1.5,-1.5 1.5,0.5 1.5,1.5 -0.5,1.5 -1.5,1.5 -1.5,-0.5 -1.5,-1.5 0.5,-1.5")]

@@ -18,8 +18,14 @@ public class DropManager : Singleton<DropManager>
         var places = ListPool<Vector2>.Get();
         do GetDropPos(dis++, pos, dir, places);
         while (places.Count < num);
+        for (var i = 0; i < places.Count; i++) places[i] = BeforeWall(pos, places[i]);
         return places;
     }
+
+    // Nobody can fetch what lies inside a wall.
+    private static Vector2 BeforeWall(Vector2 from, Vector2 place) =>
+        GameSceneManager.Instance.navigator is { } ground && ground.IsBlocked(place.x, place.y, true)
+        && ground.Raycast2d(from, place, out var free, true) ? free : place;
 
     public void GetDropPos(float dis, Vector2 pos, Vector2 dir, List<Vector2> resultList)
     {
