@@ -175,6 +175,10 @@ public sealed class DungeonPanelTests : ActivityTest
         Tap("FriendViewPanel/Panel/MessageBox/Panel/SureOrCancel/SureBtn");
         Assert.False(Shows("FriendViewPanel/Panel/MessageBox"));
         Assert.Equal(mate.code, CameraManager.Instance.GetCameraTarget());
+        var other = Stranger(23, "Berta", Blue);
+        Kill(mate);
+        Pass(1);
+        Assert.Equal(other.code, CameraManager.Instance.GetCameraTarget());
         // The server reports the same death again when it refuses a revival.
         Receive(new GS2U_PlayerRebornResult { m_playerID = Me.code, m_result = 1 });
         Pass(0.5);

@@ -58,9 +58,16 @@ public sealed class FriendViewPanel : ActivityPanel
 
     private void ChangeView()
     {
-        if (!_hasAsked || GetChangePlayer() is not { } mate) return;
-        CameraManager.Instance.SetCameraTarget(mate, true);
+        if (!_hasAsked) return;
         StopVFX(ref _view);
-        _view = PlayVFX(VFXPATH, m_vfxPoint, order: ViewOrder, scale: ViewScale);
+        var mate = GetChangePlayer();
+        CameraManager.Instance.SetCameraTarget(mate ?? Scene.localPlayer, true);
+        if (mate != null) _view = PlayVFX(VFXPATH, m_vfxPoint, order: ViewOrder, scale: ViewScale);
+    }
+
+    /// <summary>Looks for another team member when this one has died, or has left and the camera is back at the dead player.</summary>
+    public override void SecondUpdate()
+    {
+        if (_view != null && Scene.FindEntity(CameraManager.Instance.GetCameraTarget())?.IsDead() == true) ChangeView();
     }
 }
