@@ -38,10 +38,19 @@ public sealed class BasePanelTests : MapScreenTest
     public void The_magnifier_lists_the_characters_nearby()
     {
         Table("MapAISetting", $"Index,ID,Mirror\n{(int)EMapAI.WildMap}_0,{(int)EMapAI.WildMap},1");
+        Table("Model", "ID,Model\n21,PlaceHolder/PlaceHolder_Character");
+        Table("Collection", "ID,Model,Scale,Col_Maxnum\n6,21,10000,10");
         Arrive();
         Stranger(70, 12, 10).Name = "Bran";
+        var table = CharacterUtils.GenerateCode(1, ObjectType.Collection);
+        Receive(new GS2U_MultiCollectionList { m_mCollectionList = [new() { m_id = table, m_dataID = 6, m_x = 12, m_y = 12 }] });
         Tap(Base + "BaseButton/layout/Magnifier");
         Assert.Contains("Bran", Line("MagnifierPanel"));
+        var tables = At("MagnifierPanel/Panel/Magnifier/ContextPanel/NPC/ScrollView/Panel");
+        Assert.NotNull(tables.Find($"{table}"));
+        Scene.PostRemove(table);
+        Pass(0.1);
+        Assert.Null(tables.Find($"{table}"));
     }
 
     [Fact]

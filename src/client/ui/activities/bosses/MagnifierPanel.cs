@@ -60,7 +60,7 @@ public sealed partial class MagnifierPanel : ActivityPanel
     {
         // Also needed while the panel is closed: the character's object returns to its pool and may become another character.
         if (m_curSelectPlayer == character) m_curSelectPlayer = null;
-        if (m_uiAnimation.IsShown()) PageOf(character)?.Remove(character.code);
+        foreach (var page in _pages) page.Remove(character.code);
     }
 
     public override void SecondUpdate()
