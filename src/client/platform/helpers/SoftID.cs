@@ -22,18 +22,12 @@ public static class SoftID
             if (File.Exists(path))
                 id = File.ReadLines(path).FirstOrDefault() ?? GenerateID();
             else
-                Create(path);
+                FileUtils.SaveStringFile(path, (id = GenerateID()) + "\n");
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             id = GenerateID();
         }
-    }
-
-    private static void Create(string path)
-    {
-        Directory.CreateDirectory(PathUtils.WriteablePath);
-        File.WriteAllText(path, (id = GenerateID()) + "\n");
     }
 
     /// <summary>The time in hundredths of a second, and three random digits.</summary>
