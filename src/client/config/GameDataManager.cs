@@ -44,14 +44,12 @@ public sealed class GameDataManager : Singleton<GameDataManager>
         SaveLocalData();
         playerID = selected;
         LoadLocalData();
-        m_isInitOK = true;
+        // The scripts write the chats. On a full disk, the next map tries again.
+        m_isInitOK = Array.TrueForAll([ChallengeDataRoot, VoiceDataRoot, $"{ChatDataRootPath}{playerID}/"], FileUtils.CreateFolder);
     }
 
     private void LoadLocalData()
     {
-        // The scripts write the chats.
-        foreach (var folder in (string[])[ChallengeDataRoot, VoiceDataRoot, $"{ChatDataRootPath}{playerID}/"])
-            FileUtils.CreateDirectory(folder);
         _challenges = new DataRing(MAX_CHALLENGE_DATA_COUNT, slot => $"{ChallengeDataRoot}Challenge_{slot}.data",
             m_ChallengeFirstIndexKey, m_ChallengeIndexKey, unusedOldest: 0);
         foreach (var (channel, name) in VoiceChannels)

@@ -28,6 +28,23 @@ public sealed class LocalDataTests : ClientTest
     }
 
     [Fact]
+    public void A_folder_that_cannot_be_created_does_not_mix_up_the_characters()
+    {
+        var data = Open("7");
+        data.WriteChallengeData("of 7");
+        var obstacle = GameDataManager.ChallengeDataRootPath + "8";
+        File.WriteAllText(obstacle, "");
+        StoredSettings.SetText("CurSelectPlayer", "8");
+        data.InitLocalData();
+        ExpectError(obstacle);
+        File.Delete(obstacle);
+        data.InitLocalData();
+        data.WriteChallengeData("of 8");
+        Assert.Equal(["of 7"], Open("7").ReadChallengeDatas());
+        Assert.Equal(["of 8"], Open("8").ReadChallengeDatas());
+    }
+
+    [Fact]
     public void A_crash_does_not_mix_up_the_records()
     {
         var data = Open("7");
