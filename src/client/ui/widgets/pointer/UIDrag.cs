@@ -38,12 +38,13 @@ public sealed class UIDrag : Behaviour, IBeginDrag, IDrag, IEndDrag
 
     private GameObject MakeIcon(GameObject root)
     {
-        var icon = new GameObject("DraggingIcon", typeof(RectTransform)) { Layer = LayerUtils.UI };
+        var icon = new GameObject("DraggingIcon", typeof(RectTransform));
         icon.Transform.SetParent(root.Transform, false);
         var picture = icon.Add<Image>();
         (picture.Sprite, picture.TakesHits, picture.RectTransform.SizeDelta) = (Get<Image>()?.Sprite, false, IconSize);
         // Panels have their own sorting orders, so being the last child is not enough to be drawn on top.
         LuaCallCS.SetDepth(icon, true, short.MaxValue);
+        icon.Layer = LayerUtils.UI;
         return icon;
     }
 
