@@ -1,7 +1,8 @@
 -- Text and voice messages. The chat panel lists them, and speakers nearby get a speech bubble.
 local Text = require "core.Text"
 
-local Chat = { lines = {}, unread = 0, changed = nil }
+-- Lines keep their numbers when the oldest ones are dropped.
+local Chat = { lines = {}, first = 1, last = 0, unread = 0, changed = nil }
 
 -- One channel for the whole world.
 local WORLD = 4
@@ -26,10 +27,15 @@ local function add(msg, words, values)
   local own = msg.m_senderID == PlayerInfo.id
   local name = string.format("<color=%s>%s</color>", own and OWN_COLOUR or NAME_COLOUR, plain(without_links(msg.m_senderName)))
   local line = { sender = msg.m_senderID, text = name .. "<color=" .. WORDS_COLOUR .. ">  " .. words .. "</color>", values = values }
-  Chat.lines[#Chat.lines + 1] = line
-  if #Chat.lines > MOST_LINES then table.remove(Chat.lines, 1) end
+  Chat.last = Chat.last + 1
+  Chat.lines[Chat.last] = line
+  -- The open panel may still show the oldest ones.
+  while not Chat.changed and Chat.last - Chat.first >= MOST_LINES do
+    Chat.lines[Chat.first] = nil
+    Chat.first = Chat.first + 1
+  end
   if not own then Chat.unread = Chat.unread + 1 end
-  if Chat.changed then Chat.changed() end
+  if Chat.changed then Chat.changed(own) end
   return line
 end
 
@@ -94,7 +100,7 @@ end
 -- The number of packets of a voice message.
 NewChatManager = {}
 function NewChatManager.GetVoiceCount(key)
-  for _, line in ipairs(Chat.lines) do
+  for _, line in pairs(Chat.lines) do
     if line.voice == key then return line.pieces end
   end
   return 0

@@ -63,6 +63,33 @@ public sealed class SampleChatTests : EndToEndTest
     }
 
     [Fact]
+    public async Task Who_reads_older_lines_is_only_taken_to_their_own()
+    {
+        await using var servers = await Open();
+        Write("Scripts/said.lua", """
+            local read = netmsg.Deserialize_
+            local function hear(words, sender)
+              local line = netmsg.Create_("GS2U_ChatInfo")
+              line.m_senderName, line.m_content, line.m_senderID = "Brana", words, sender
+              netmsg.Deserialize_ = function() return line end
+              message.hook(netmsg.GetMSGID("GS2U_ChatInfo"))
+              netmsg.Deserialize_ = read
+            end
+            for i = 1, 70 do hear("line " .. i, 1) end
+            return { hear = hear, hear_own = function() hear("own", PlayerInfo.id) end }
+            """);
+        using var script = LuaScriptManager.GetInstance().RunIns("said.lua")!;
+        Until(() => !Find<ChatLoopScroll>(Chat, "Box/List").ViewFreeSpace() && Lines.Exists(line => line.Value.Contains("line 70")));
+        Step(30);
+        Find<ChatLoopScroll>(Chat, "Box/List").InitializeList(1, 40);
+        script.RawGetFunction("hear")!.Call("news", 1);
+        Step(60);
+        Assert.Contains(Lines, line => line.Value.Contains("line 40"));
+        script.RawGetFunction("hear_own")!.Call();
+        Until(() => Lines.Exists(line => line.Value.Contains("own")));
+    }
+
+    [Fact]
     public async Task A_recorded_voice_message_can_be_played_from_the_server()
     {
         Device.Microphone.Devices = ["Microphone"];

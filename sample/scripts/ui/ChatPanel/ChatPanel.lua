@@ -38,10 +38,16 @@ local function fill(widget, index)
   LuaCallCS.SetSizeDelta(widget, LuaCallCS.GetSizeDeltaWidth(widget), label.preferredHeight + LINE_GAP)
 end
 
-local function refresh()
+function ChatPanel.show()
   Chat.unread = 0
-  list.m_DataEndIndex = #Chat.lines
+  list.m_DataStartIndex, list.m_DataEndIndex = Chat.first, Chat.last
   list:InitializeList(1)
+end
+
+-- Who reads older lines stays there, unless the new one is their own.
+local function add_line(own)
+  Chat.unread = 0
+  list:ExpandEndIndex(Chat.last, own)
 end
 
 local function send()
@@ -74,10 +80,8 @@ function ChatPanel.awake(self)
   list = Widgets.find(panel, "Box/List", "ChatLoopScroll")
   list:SetChildPrefab(Widgets.find(panel, "Box/Line").Transform)
   list:SetLoadFunction(fill)
-  Chat.changed = refresh
+  Chat.changed = add_line
 end
-
-ChatPanel.show = refresh
 
 function ChatPanel.destroy()
   Chat.changed = nil
