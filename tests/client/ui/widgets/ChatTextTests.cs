@@ -68,6 +68,16 @@ public sealed class ChatTextTests : WidgetTest
         Assert.Equal("4:1,2,3", Heard());
     }
 
+    [Theory]
+    [InlineData("<gradient top=#FF0000>x [~0]")]
+    [InlineData("x</gradient> <gradient top=#FF0000><gradient top=#FF0000>x</gradient> [~0]")]
+    public void A_link_behind_a_broken_tag_is_underlined(string text)
+    {
+        Label(text, 1, 2, 3).Horizontal = HorizontalOverflow.Overflow;
+        var mesh = MeshOf("Label");
+        Assert.Equal(mesh.Max(corner => corner.Position.x) - 2, mesh[^2].Position.x, 1.5f);
+    }
+
     [Fact]
     public void Emoticons_are_placed_in_the_text_animated_and_reused()
     {

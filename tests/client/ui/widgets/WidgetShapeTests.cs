@@ -141,5 +141,6 @@ public sealed class WidgetShapeTests : WidgetTest
         var own = GameLocalVersion.Instance.CurLanguage;
         Open($"""<Text name="Words" size="20"><c.MultiLanTextSize lanSizes="TH_TH Set 9 Add 0;{own} Add 2 Set 1.2;{own} Set 50 Set 5"/></Text>""");
         Assert.Equal((22, 1.2f), (Part<Text>("Words").Size, Part<Text>("Words").LineSpacing));
+        Assert.Equal(22, EngineObject.Clone(At("Words").GameObject, Panel.Transform).Get<Text>()!.Size);
     }
 }

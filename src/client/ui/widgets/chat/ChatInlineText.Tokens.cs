@@ -52,6 +52,7 @@ public sealed partial class ChatInlineText
         return false;
     }
 
+    // Positions are only known once the whole text is, as it may contain gradient tags without a partner.
     private string ReplaceTas(string value)
     {
         var builder = new StringBuilder();
@@ -64,7 +65,14 @@ public sealed partial class ChatInlineText
             if (!int.TryParse(token.Groups["index"].ValueSpan, out var index) || !Append(builder, symbol, index))
                 builder.Append(token.ValueSpan);
         }
-        return builder.Append(value, position, value.Length - position).ToString();
+        var text = builder.Append(value, position, value.Length - position).ToString();
+        foreach (var emoji in activeEmojiList) emoji.offset = 4 * SplitGradientLength(text, emoji.offset);
+        foreach (var link in activeHrefList)
+        {
+            link.startIndex = 4 * SplitGradientLength(text, link.startIndex);
+            link.endIndex = 4 * SplitGradientLength(text, link.endIndex) - HrefRect.BottomCorners;
+        }
+        return text;
     }
 
     private bool Append(StringBuilder builder, char symbol, int index) => symbol switch
@@ -125,8 +133,8 @@ public sealed partial class ChatInlineText
 
     private bool AppendLink(StringBuilder builder, HrefRect link, string words)
     {
-        link.startIndex = 4 * SplitGradientLength(builder);
-        link.endIndex = 4 * SplitGradientLength(builder.Append(words)) - HrefRect.BottomCorners;
+        link.startIndex = builder.Length;
+        link.endIndex = builder.Append(words).Length;
         activeHrefList.Add(link);
         return true;
     }
@@ -135,7 +143,7 @@ public sealed partial class ChatInlineText
     {
         if (uiemojiPrefab == null || ChatEmojiData.Get(id) is null) return false;
         var emoji = GetEmojiRect(uiemojiPrefab);
-        emoji.offset = 4 * SplitGradientLength(builder);
+        emoji.offset = builder.Length;
         // A pooled emoticon that already shows this id has its sprites loaded.
         if (emoji.GetEmoji() != id) emoji.SetEmoji(id);
         var size = emoji.GetSizeDelta();

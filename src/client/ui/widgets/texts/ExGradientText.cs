@@ -53,9 +53,19 @@ public partial class ExGradientText : ExText
     /// <summary>The width of another text in this label, on one line.</summary>
     public float GetPreferredWidth(string str) => Generator.PreferredWidth(str, SettingsFor(Vector2.Zero)) / PixelsPerUnit;
 
-    /// <summary>The number of characters so far, without gradient tags.</summary>
-    protected static int SplitGradientLength(StringBuilder builder) =>
-        GradientRegexEnd().Replace(GradientRegexBegin().Replace(builder.ToString(), ""), "").Length;
+    /// <summary>The position of a character after the gradient tags were removed. Tags without a partner remain in the text.</summary>
+    protected int SplitGradientLength(string text, int index)
+    {
+        if (!Markup) return index;
+        var removed = 0;
+        foreach (Match match in GradientRegex().Matches(text))
+        {
+            var words = match.Groups["text"];
+            if (match.Index < index) removed += words.Index - match.Index;
+            if (words.Index + words.Length < index) removed += match.Length - (words.Index + words.Length - match.Index);
+        }
+        return index - removed;
+    }
 
     /// <summary>Parses and removes the gradient tags of a text.</summary>
     public string TryPreaseGradient(string str)
@@ -150,12 +160,6 @@ public partial class ExGradientText : ExText
 
     /// <summary>Called with the four corners of every character, in canvas units from the pivot. May add to the mesh.</summary>
     protected virtual void OnLettersPlaced(ReadOnlySpan<CanvasVertex> vertices, CanvasMesh mesh) { }
-
-    [GeneratedRegex("<gradient(?<param>.+?)>")]
-    private static partial Regex GradientRegexBegin();
-
-    [GeneratedRegex("</gradient>")]
-    private static partial Regex GradientRegexEnd();
 
     [GeneratedRegex("<gradient(?<param>.+?)>(?<text>.+?)</gradient>", RegexOptions.Singleline)]
     private static partial Regex GradientRegex();

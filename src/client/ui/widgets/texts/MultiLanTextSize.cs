@@ -15,5 +15,7 @@ public sealed class MultiLanTextSize : Behaviour
         var row = lanSizes[index];
         text.Size = row.fontSize + (row.sizeType == LanSize.LanSizeType.Add ? text.Size : 0);
         text.LineSpacing = row.lineSpace + (row.lineType == LanSize.LanSizeType.Add ? text.LineSpacing : 0);
+        // A copy of this label already has its size.
+        lanSizes = null;
     }
 }

@@ -107,17 +107,23 @@ public sealed partial class TextInLineImage : ExGradientText
     private string ReplaceTas(string value)
     {
         var builder = new StringBuilder();
+        var tags = new List<SpriteTagInfo>();
         var position = 0;
         foreach (Match match in Regex_Item().Matches(value))
         {
             builder.Append(value, position, match.Index - position);
             position = match.Index + match.Length;
-            var offset = 4 * SplitGradientLength(builder);
-            var tag = match.Groups["cfgid"].Success ? AddIcon(match, builder) : AddSprite(match, builder);
-            tag._Offset = offset;
+            var start = builder.Length;
+            tags.Add(match.Groups["cfgid"].Success ? AddIcon(match, builder) : AddSprite(match, builder));
+            tags[^1]._Offset = start;
+        }
+        var text = builder.Append(value, position, value.Length - position).ToString();
+        foreach (var tag in tags)
+        {
+            tag._Offset = 4 * SplitGradientLength(text, tag._Offset);
             m_vexPoses.TryAdd(tag._Offset, tag);
         }
-        return builder.Append(value, position, value.Length - position).ToString();
+        return text;
     }
 
     private SpriteTagInfo AddIcon(Match match, StringBuilder builder)
