@@ -71,7 +71,8 @@ public class Toggle : Selectable, IPointerClick, ISubmit
         _isOn = on;
         ShowMark();
         if (on && _group != null) _group.SwitchOthersOff(this);
-        if (notify) Changed.Invoke(on);
+        // A listener of another toggle may have chosen differently.
+        if (notify && _isOn == on) Changed.Invoke(on);
     }
 
     private void ShowMark()

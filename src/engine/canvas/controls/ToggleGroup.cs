@@ -3,7 +3,10 @@ namespace Mirad.Engine;
 /// <summary>Keeps at most one of its toggles on, as in a row of tabs.</summary>
 public sealed class ToggleGroup : Behaviour
 {
+    /// <summary>Only the active ones.</summary>
     private readonly List<Toggle> _toggles = [];
+
+    private Toggle? _latest;
 
     /// <summary>True if a tap may switch off the active toggle.</summary>
     public bool AllowsAllOff { get; set; }
@@ -22,7 +25,8 @@ public sealed class ToggleGroup : Behaviour
     {
         if (_toggles.Contains(toggle)) return;
         _toggles.Add(toggle);
-        if (toggle.On) SwitchOthersOff(toggle);
+        // While toggles are hidden, several can be on. The one that was switched on last remains.
+        if (toggle.On) SwitchOthersOff(_latest != null && _latest.On && _latest.Group == this ? _latest : toggle);
     }
 
     internal void Remove(Toggle toggle) => _toggles.Remove(toggle);
@@ -31,9 +35,10 @@ public sealed class ToggleGroup : Behaviour
 
     internal void SwitchOthersOff(Toggle toggle)
     {
+        _latest = toggle;
         if (!Enabled) return;
-        // A listener may add or remove toggles.
-        for (var i = _toggles.Count - 1; i >= 0; i--)
+        // A listener may add or remove toggles, or switch another one on.
+        for (var i = _toggles.Count - 1; i >= 0 && toggle.On; i--)
         {
             if (i < _toggles.Count && _toggles[i] != toggle) _toggles[i].On = false;
         }
