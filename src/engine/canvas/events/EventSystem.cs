@@ -49,10 +49,20 @@ public sealed class EventSystem : Behaviour
     public PointerEvent? PointerOf(int finger) => _pointers.GetValueOrDefault(finger);
 
     /// <summary>Fingers that are on this widget won't click it when they are lifted, because it may stand for something else by then.</summary>
-    public void ForgetClicks(Transform widget)
+    public static void ForgetClicks(Transform widget)
     {
-        foreach (var pointer in _pointers.Values)
-            if (pointer.ClickTarget.OrNull()?.Transform.IsChildOf(widget) == true) pointer.ClickTarget = null;
+        if (Current is not { } system) return;
+        foreach (var pointer in system._pointers.Values)
+            if (WillClick(pointer, widget)) pointer.ClickTarget = null;
+    }
+
+    /// <summary>True while a finger is on this widget that will click it.</summary>
+    public static bool IsPressed(Transform widget)
+    {
+        if (Current is not { } system) return false;
+        foreach (var pointer in system._pointers.Values)
+            if (WillClick(pointer, widget)) return true;
+        return false;
     }
 
     /// <summary>All graphics under a screen point that take touches, front to back.</summary>
@@ -242,6 +252,8 @@ public sealed class EventSystem : Behaviour
     private bool WasLeftBehind(PointerEvent pointer) =>
         (pointer.Position - pointer.PressPosition).LengthSquared < DragThreshold * DragThreshold
         && pointer.HitFront.CompareTo(pointer.PressFront) < 0;
+
+    private static bool WillClick(PointerEvent pointer, Transform widget) => pointer.ClickTarget.OrNull()?.Transform.IsChildOf(widget) == true;
 
     private static void Cancel(PointerEvent pointer)
     {

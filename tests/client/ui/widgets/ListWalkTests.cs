@@ -16,6 +16,7 @@ public sealed class ListWalkTests : WidgetTest
           i = math.tointeger(i)
           if refusing and i % 4 == 1 then refused = refused + 1; error("no data for " .. i) end
           cs.SetText(label, i)
+          cs.AddButtonListener(label, function() say(i) end, true)
         end
         """;
 
@@ -28,7 +29,7 @@ public sealed class ListWalkTests : WidgetTest
         ["grid"] = Loop("AddLoopGridScroller(panel, row, 'List', 'List', 'Row', 'List/Content', 0, 18, 3)",
             i => new(45 * (i % 3) + 20, -45 * (i / 3) - 20)),
         ["groups"] = new("""
-            <Node name="Content" a="b" pivot="0.5 0"><Image name="Img_Separator" a="b"/><Text name="Item1" a="b" pivot="0.5 0" wh="40 40"/></Node>
+            <Node name="Content" a="b" pivot="0.5 0"><Image name="Img_Separator" a="b"/><Text name="Item1" a="b" pivot="0.5 0" wh="40 40" hit="1"/></Node>
             """, """
             local function fill(slot, entry) show(at("List/Content/Item" .. slot), entry - 1) end
             list = cs.AddLoopScrollerSpecial(panel, 0, "List", 40, 5, 10, 25, 5, 30, fill, nil)
@@ -60,7 +61,7 @@ public sealed class ListWalkTests : WidgetTest
     {
         var kind = s_kinds[name];
         Open($"""
-            <Text name="Row" a="tl" pivot="0 1" wh="{kind.Width} 40" active="0"/>
+            <Text name="Row" a="tl" pivot="0 1" wh="{kind.Width} 40" hit="1" active="0"/>
             <Scroll name="List" wh="190 190" horizontal="{kind.IsSideways}" vertical="{!kind.IsSideways}">{kind.Content}</Scroll>
             """);
         Run($"{Functions}\n{kind.Script}\ncs.AddScrollRectListener(cs.GetScrollView(at 'List'), function() end)");
@@ -73,6 +74,34 @@ public sealed class ListWalkTests : WidgetTest
     private IEnumerable<int> Seen() => At("List").GetAllInChildren<Text>()
         .Where(label => IsInView(At("List/Content").InverseTransformPoint(label.Transform.TransformPoint(label.RectTransform.Rect.Center))))
         .Select(label => int.Parse(label.Value)).Order();
+
+    [Theory]
+    [InlineData("column")]
+    [InlineData("strip")]
+    [InlineData("grid")]
+    [InlineData("groups")]
+    public void A_tap_does_not_open_an_entry_that_comes_under_the_finger(string name)
+    {
+        var kind = OpenList(name);
+        Run("resize(40)");
+        Frames(20);
+        for (var i = 0; IsInView(kind.Middle(i)); i++)
+        {
+            Press(Place(i));
+            Run("scroll(21)");
+            Seconds(0.5f);
+            Lift();
+            Assert.Equal("", Heard());
+            Run("scroll(0)");
+            Seconds(0.5f);
+            Press(Place(i));
+            Lift();
+            Assert.Equal($"{i}", Heard());
+        }
+
+        Vector2 Place(int entry) =>
+            Canvas.Above(At("List"))!.ViewCamera!.WorldToScreen(At("List/Content").TransformPoint(kind.Middle(entry)));
+    }
 
     [Theory]
     [InlineData("column", 1)]

@@ -22,6 +22,7 @@ public sealed class ChatContentItem : ScriptRow
         set
         {
             if (value == m_contentIndex) return;
+            EventSystem.ForgetClicks(Transform);
             m_contentIndex = value;
             CallLoadItem();
         }

@@ -46,7 +46,7 @@ internal sealed class PooledLook
 
     public static void Restore(GameObject widget)
     {
-        EventSystem.Current.OrNull()?.ForgetClicks(widget.Transform);
+        EventSystem.ForgetClicks(widget.Transform);
         if (!s_looks.TryGetValue(widget, out var look)) return;
         foreach (var component in widget.GetAllInChildren<Component>(true))
             if (look._components.Contains(component.Transform) && !look._components.Contains(component)) EngineObject.DestroyNow(component);

@@ -59,7 +59,8 @@ public sealed class LoopRollShowList : Behaviour
 
     protected override void OnFrame()
     {
-        if (m_dataCount <= 0) return;
+        // Stops while a row is pressed, so that the tap opens the entry on which it began.
+        if (m_dataCount <= 0 || EventSystem.IsPressed(Transform)) return;
         var y = m_rtf.AnchoredPosition.y + m_speed * Clock.Delta;
         m_rtf.AnchoredPosition = new Vector2(0, y < Pitch ? y : 0);
         if (y < Pitch) return;

@@ -67,5 +67,9 @@ public sealed class LoopScrollerIndexByLua : ScriptRow
         else clearFunc?.TellNumber(index);
     }
 
-    internal void MoveOffScreen() => Place.AnchoredPosition = LoopScrollerByLua.OffScreen;
+    internal void MoveOffScreen()
+    {
+        EventSystem.ForgetClicks(Transform);
+        Place.AnchoredPosition = LoopScrollerByLua.OffScreen;
+    }
 }

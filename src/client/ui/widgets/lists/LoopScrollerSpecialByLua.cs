@@ -154,6 +154,7 @@ public sealed class LoopScrollerSpecialByLua : Behaviour
         item.GameObject.SetActive(entry <= m_dataCount);
         if (entry > m_dataCount) return;
         item.LocalPosition = Vector3.Down * GetContentPosY(entry - 1);
+        if (GetListDataIndex(slot) != entry) EventSystem.ForgetClicks(item);
         SetListDataIndex(slot, entry);
         if (m_setItemData?.Tell(slot, entry) == false) item.GameObject.SetActive(false);
     }
