@@ -96,22 +96,54 @@ public sealed class ControlTests : InterfaceTest
     }
 
     [Fact]
+    public void A_list_follows_its_first_finger()
+    {
+        var (scroll, _) = AddList(20);
+        Step();
+        Press(0, 0);
+        MoveTo(0, 20);
+        var other = new Vector2(Screen.Width, Screen.Height) / 2 + Vector2.Down * 80;
+        foreach (var kind in new[] { InputEventKind.FingerDown, InputEventKind.FingerMove, InputEventKind.FingerUp })
+        {
+            Device.Window.Push(new InputEvent(kind) { Finger = 1, Position = other += Vector2.Up * 20 });
+            Step();
+        }
+        MoveTo(0, 60);
+        Assert.Equal(40, scroll.Content!.AnchoredPosition.y, 0.5f);
+    }
+
+    [Fact]
     public void Only_one_toggle_of_a_group_is_on()
     {
-        var group = Put<ToggleGroup>("tabs", Vector2.Zero, Vector2.One);
-        var toggles = Enumerable.Range(0, 3).Select(i =>
-        {
-            var toggle = Put<Image>("tab", new Vector2(i * 100, 0), new Vector2(90, 40)).GameObject.Add<Toggle>();
-            toggle.Group = group;
-            return toggle;
-        }).ToArray();
-        Step();
-
+        var toggles = AddTabs();
         Tap(0, 0);
         Tap(100, 0);
         Tap(100, 0);
 
         Assert.Equal([false, true, false], toggles.Select(toggle => toggle.On));
+    }
+
+    [Fact]
+    public void The_toggle_that_was_chosen_last_is_on()
+    {
+        var toggles = AddTabs();
+        toggles[2].On = true;
+        foreach (var toggle in toggles) toggle.GameObject.SetActive(false);
+        toggles[1].On = true;
+        foreach (var toggle in toggles) toggle.GameObject.SetActive(true);
+        Assert.Equal([false, true, false], toggles.Select(toggle => toggle.On));
+
+        var chosen = -1;
+        for (var i = 0; i < 3; i++)
+        {
+            var number = i;
+            toggles[i].Changed.Add(on => chosen = on ? number : chosen);
+        }
+        toggles[0].Group!.AllowsAllOff = true;
+        toggles[1].Changed.Add(on => toggles[0].On |= !on);
+        toggles[2].On = true;
+        Assert.Equal([true, false, false], toggles.Select(toggle => toggle.On));
+        Assert.Equal(0, chosen);
     }
 
     [Fact]
@@ -163,6 +195,19 @@ public sealed class ControlTests : InterfaceTest
             Device.Window.Push(new InputEvent(kind) { Key = key });
         Step();
         Assert.Equal("", field.Value);
+    }
+
+    private Toggle[] AddTabs()
+    {
+        var group = Put<ToggleGroup>("tabs", Vector2.Zero, Vector2.One);
+        var toggles = Enumerable.Range(0, 3).Select(i =>
+        {
+            var toggle = Put<Image>("tab", new Vector2(i * 100, 0), new Vector2(90, 40)).GameObject.Add<Toggle>();
+            toggle.Group = group;
+            return toggle;
+        }).ToArray();
+        Step();
+        return toggles;
     }
 
     private InputField AddField()

@@ -28,7 +28,7 @@ public class ScrollRect : Behaviour, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
     private Vector2 _lastPosition;
     private Vector2 _reportedPosition = new(float.NaN, float.NaN);
     private Vector2 _reportedNormalized;
-    private bool _dragging;
+    private PointerEvent? _finger;
 
     /// <summary>Defaults to the child "Content".</summary>
     public RectTransform? Content { get; set; }
@@ -100,15 +100,15 @@ public class ScrollRect : Behaviour, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
 
     public virtual void OnBeginDrag(PointerEvent e)
     {
-        if (Content == null || !IsActiveAndEnabled || Canvas.Above(Transform) is not { } canvas) return;
-        _dragging = true;
+        if (_finger is { Dragging: true } || Content == null || !IsActiveAndEnabled || Canvas.Above(Transform) is not { } canvas) return;
+        _finger = e;
         _pressPoint = canvas.ScreenToLocal(e.Position, View);
         _pressPosition = Content.AnchoredPosition;
     }
 
     public virtual void OnDrag(PointerEvent e)
     {
-        if (!_dragging || Content == null || Canvas.Above(Transform) is not { } canvas) return;
+        if (e != _finger || Content == null || Canvas.Above(Transform) is not { } canvas) return;
         var offset = canvas.ScreenToLocal(e.Position, View) - _pressPoint;
         var target = _pressPosition + new Vector2(Horizontal ? offset.x : 0, Vertical ? offset.y : 0);
         var over = Overstretch(target - Content.AnchoredPosition);
@@ -118,7 +118,10 @@ public class ScrollRect : Behaviour, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         Content.AnchoredPosition = target;
     }
 
-    public virtual void OnEndDrag(PointerEvent e) => _dragging = false;
+    public virtual void OnEndDrag(PointerEvent e)
+    {
+        if (e == _finger) _finger = null;
+    }
 
     public virtual void OnScroll(PointerEvent e)
     {
@@ -142,7 +145,7 @@ public class ScrollRect : Behaviour, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
 
     protected override void OnDisabled()
     {
-        _dragging = false;
+        _finger = null;
         StopMovement();
     }
 
@@ -151,7 +154,7 @@ public class ScrollRect : Behaviour, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         if (Content == null) return;
         var delta = Clock.UnscaledDelta;
         var position = Content.AnchoredPosition;
-        if (_dragging)
+        if (_finger is not null)
         {
             if (delta > 0) _velocity = Vector2.Lerp(_velocity, (position - _lastPosition) / delta, delta * 10);
         }

@@ -12,7 +12,7 @@ public class Selectable : Behaviour, IPointerDown, IPointerUp, IPointerEnter, IP
     private bool _interactable = true;
     private bool _hovered;
     private bool _held;
-    private Sprite? _normalSprite;
+    private Sprite? _normalSprite, _shownSprite;
     private State _shown;
 
     /// <summary>All enabled controls, in no particular order.</summary>
@@ -120,7 +120,8 @@ public class Selectable : Behaviour, IPointerDown, IPointerUp, IPointerEnter, IP
                 };
                 break;
             case Transition.Sprite when target is Image image && state != _shown:
-                if (_shown == State.Normal) _normalSprite = image.Sprite;
+                // Listeners may change the picture while the control is pressed.
+                if (image.Sprite != _shownSprite) _normalSprite = image.Sprite;
                 var sprite = state switch
                 {
                     State.Disabled => DisabledSprite,
@@ -128,7 +129,7 @@ public class Selectable : Behaviour, IPointerDown, IPointerUp, IPointerEnter, IP
                     State.Highlighted => HighlightedSprite,
                     _ => null,
                 };
-                image.Sprite = sprite != null ? sprite : _normalSprite;
+                image.Sprite = _shownSprite = sprite != null ? sprite : _normalSprite;
                 break;
             case Transition.Animation when state != _shown && Get<ClipPlayer>() is { } player && player[state.ToString()] is not null:
                 player.Play(state.ToString());

@@ -50,8 +50,10 @@ public sealed class ChatListTests : WidgetTest
     /// <summary>One drag event.</summary>
     private void Drag(ChatLoopScroll list, float step)
     {
-        list.OnBeginDrag(new() { Position = OnScreen("List") });
-        list.OnDrag(new() { Position = OnScreen("List", new(0, step)) });
+        var finger = new PointerEvent { Position = OnScreen("List") };
+        list.OnBeginDrag(finger);
+        finger.Position = OnScreen("List", new(0, step));
+        list.OnDrag(finger);
     }
 
     private void AssertEndsWith(int number)
@@ -267,6 +269,32 @@ public sealed class ChatListTests : WidgetTest
         Errors.Clear();
 
         IEnumerable<int> Seen() => At("List/Content").GetAllInChildren<Text>().Select(line => int.Parse(line.Value)).Order();
+    }
+
+    [Fact]
+    public void A_tap_does_not_open_the_message_that_comes_under_the_finger()
+    {
+        var list = List(0);
+        Run("""
+            list:SetLoadFunction(function(line, index)
+              cs.GetComponent(line, "", "Text").TakesHits = true
+              cs.AddButtonListener(line, function() say(index) end, true)
+            end)
+            """);
+        for (var y = -140; y <= 140; y += 20)
+        {
+            list.m_DataEndIndex = 20;
+            list.InitializeList(1);
+            Frames(1);
+            Press(OnScreen("List", new(0, y)));
+            list.m_DataEndIndex++;
+            list.InitializeList(1);
+            Frames(1);
+            Lift();
+        }
+        Assert.Equal("", Heard());
+        Tap("List", new(0, -140));
+        Assert.Equal("21", Heard());
     }
 
     [Fact]

@@ -76,6 +76,20 @@ public sealed class ControlTests : WidgetTest
     }
 
     [Fact]
+    public void A_button_keeps_the_picture_that_its_click_has_set()
+    {
+        Open("""
+            <Image name="Next" active="0" sprite="Atlas00/lock"/>
+            <Button name="Go" wh="200 60" sprite="Atlas00/btn_blue" transition="Sprite" pressedSprite="Atlas00/btn_gold"/>
+            """);
+        Run("cs.OnButtonClick(at 'Go', function() part('Go', 'Image').Sprite = part('Next', 'Image').Sprite end, true)");
+        Tap("Go");
+        Device.Window.Push(new InputEvent(InputEventKind.MouseMove) { Position = new(3, 3) });
+        Frames(2);
+        Assert.Equal("lock", Part<Image>("Go").Sprite!.Name);
+    }
+
+    [Fact]
     public void A_combo_box_reports_every_selection_and_closes_on_a_press_outside()
     {
         Open("""
@@ -231,6 +245,14 @@ public sealed class ControlTests : WidgetTest
         Assert.InRange(At("Wheel").LocalEulerAngles.z, 200, 340);
         Seconds(1);
         Assert.Equal("180", events[^1]);
+
+        Press(rim);
+        MoveTo(rim + new Vector2(200, 0));
+        At("Wheel").GameObject.SetActive(false);
+        Lift();
+        At("Wheel").GameObject.SetActive(true);
+        Seconds(0.5f);
+        Assert.Equal(("0", 0), (events[^1], MathF.Round(At("Wheel").LocalEulerAngles.z)));
     }
 
     [Theory]

@@ -29,7 +29,8 @@ public sealed class ListWalkTests : WidgetTest
         ["grid"] = Loop("AddLoopGridScroller(panel, row, 'List', 'List', 'Row', 'List/Content', 0, 18, 3)",
             i => new(45 * (i % 3) + 20, -45 * (i / 3) - 20)),
         ["groups"] = new("""
-            <Node name="Content" a="b" pivot="0.5 0"><Image name="Img_Separator" a="b"/><Text name="Item1" a="b" pivot="0.5 0" wh="40 40" hit="1"/></Node>
+            <Node name="Content" a="b" pivot="0.5 0"><Image name="Img_Separator" a="b"/>
+              <Text name="Item1" a="b" pivot="0.5 0" wh="40 40" hit="1"/></Node>
             """, """
             local function fill(slot, entry) show(at("List/Content/Item" .. slot), entry - 1) end
             list = cs.AddLoopScrollerSpecial(panel, 0, "List", 40, 5, 10, 25, 5, 30, fill, nil)

@@ -268,6 +268,25 @@ public sealed class ScriptListTests : WidgetTest
         Errors.Clear();
     }
 
+    [Fact]
+    public void A_ticker_waits_for_the_end_of_a_tap()
+    {
+        Open("""
+            <Grid name="Ticker" cell="100 20" columns="1" spacing="0 4"><Button name="Row1"/><Button name="Row2"/><Button name="Row3"/></Grid>
+            """);
+        Run("""
+            local function fill(entry, row) cs.OnButtonClick(at("Ticker/Row" .. row), function() say(entry) end, true) end
+            cs.AddLoopRollShowList(at "Ticker", function() return { Index = fill } end, 9, 3, 32)
+            """);
+        Frames(24 + 20);
+        Press(OnScreen("Ticker/Row2"));
+        Frames(6);
+        Lift();
+        Frames(24);
+        Tap("Ticker/Row2");
+        Assert.Equal("2 3", Heard());
+    }
+
     [Theory]
     [InlineData(2, 0)]
     [InlineData(5, -140)]
@@ -306,6 +325,9 @@ public sealed class ScriptListTests : WidgetTest
         Swipe("View", way * along.x, way * along.y);
         Seconds(1);
         Assert.True(Vector2.Distance(along * rest, At("View/Grid").AnchoredPosition) < 0.1f, $"{At("View/Grid").AnchoredPosition}");
+        At("View/Grid").SizeDelta = At("View").SizeDelta;
+        Seconds(1);
+        Assert.Equal(Vector2.Zero, At("View/Grid").AnchoredPosition);
     }
 
     [Fact]

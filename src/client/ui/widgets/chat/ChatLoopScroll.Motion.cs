@@ -34,7 +34,8 @@ public sealed partial class ChatLoopScroll : IPotentialDrag, IBeginDrag, IDrag, 
 
     /// <summary>The items' last step, with which the inertia starts.</summary>
     private float m_PrevPosition;
-    private bool m_Dragging, m_AutoMoveToBottom, smooth;
+    private PointerEvent? _finger;
+    private bool m_AutoMoveToBottom, smooth;
 
     /// <summary>True if messages were added while a list with free space was being dragged.</summary>
     private bool _appendOnRelease;
@@ -44,6 +45,8 @@ public sealed partial class ChatLoopScroll : IPotentialDrag, IBeginDrag, IDrag, 
 
     [NotData] public float elasticity { get => m_Elasticity; set => m_Elasticity = value; }
     [NotData] public bool inertia { get => m_Inertia; set => m_Inertia = value; }
+
+    private bool m_Dragging => _finger is not null;
 
     /// <summary>How far the root is pulled up; negative if it is pulled down.</summary>
     private float Stretch
@@ -66,13 +69,20 @@ public sealed partial class ChatLoopScroll : IPotentialDrag, IBeginDrag, IDrag, 
 
     public void OnPotentialDrag(PointerEvent e) => (m_AutoMoveToBottom, m_Velocity) = (false, 0);
 
-    public void OnBeginDrag(PointerEvent e) => (m_PointerStartLocalCursor, m_Dragging, smooth) = (FingerHeight(e), true, true);
+    public void OnBeginDrag(PointerEvent e)
+    {
+        if (_finger is { Dragging: true }) return;
+        (_finger, m_PointerStartLocalCursor, smooth) = (e, FingerHeight(e), true);
+    }
 
-    public void OnEndDrag(PointerEvent e) => m_Dragging = false;
+    public void OnEndDrag(PointerEvent e)
+    {
+        if (e == _finger) _finger = null;
+    }
 
     public void OnDrag(PointerEvent e)
     {
-        if (DataCount <= 0) return;
+        if (e != _finger || DataCount <= 0) return;
         var finger = FingerHeight(e);
         var longest = Math.Max(0, content.Rect.Height - Marging.y);
         var step = Math.Clamp(finger - m_PointerStartLocalCursor, -longest, longest);
@@ -87,7 +97,7 @@ public sealed partial class ChatLoopScroll : IPotentialDrag, IBeginDrag, IDrag, 
         (m_PointerStartLocalCursor, m_PrevPosition) = (finger, step);
     }
 
-    protected override void OnDisabled() => m_Dragging = false;
+    protected override void OnDisabled() => _finger = null;
 
     protected override void OnLateFrame()
     {

@@ -23,6 +23,7 @@ public sealed class UISrollView : Behaviour, IPointerDown, IDrag, IPointerUp
     private PointerEvent? _finger;
     private bool m_bUpdateEnd;
     private float m_DesPoint;
+    private float _length;
 
     private RectTransform Grid => (RectTransform)m_GridParent!.Transform;
 
@@ -78,8 +79,7 @@ public sealed class UISrollView : Behaviour, IPointerDown, IDrag, IPointerUp
     {
         if (e != _finger) return;
         _finger = null;
-        if (m_GridParent == null || m_eSrollViewAnim == SrollViewAnim.SrollViewAnim_Fixation) return;
-        (m_DesPoint, m_bUpdateEnd) = (HasPages ? NearestPage() : Math.Clamp(Scrolled, 0, Hidden), true);
+        if (m_GridParent != null && m_eSrollViewAnim != SrollViewAnim.SrollViewAnim_Fixation) Settle();
     }
 
     protected override void OnCreated()
@@ -95,11 +95,17 @@ public sealed class UISrollView : Behaviour, IPointerDown, IDrag, IPointerUp
 
     protected override void OnFrame()
     {
-        if (!m_bUpdateEnd || m_GridParent == null) return;
+        if (m_GridParent == null) return;
+        // A list that has become shorter may be past its end.
+        if (Length < _length && _finger is null) Settle();
+        _length = Length;
+        if (!m_bUpdateEnd) return;
         var step = m_Speed * Clock.Delta;
         var next = Math.Clamp(m_DesPoint, Scrolled - step, Scrolled + step);
         (Scrolled, m_bUpdateEnd) = (next, next != m_DesPoint);
     }
+
+    private void Settle() => (m_DesPoint, m_bUpdateEnd) = (HasPages ? NearestPage() : Math.Clamp(Scrolled, 0, Hidden), true);
 
     /// <summary>The part of a drag that is applied when the content is pulled past an end. It decreases to 0 at the view's pivot.</summary>
     private float RubberBand(float over, float step)
