@@ -37,29 +37,36 @@ public sealed class Client
         }
     }
 
+    private static readonly Action<float>[] s_main =
+    [
+        static dt => StateMachine.Instance.Update(dt),
+        static dt => VFXHelper.VFXLimitUpdate(dt),
+        static _ => VFXManager.Instance.Update(GameTime.CurTime),
+        static dt => VoIPManager.Instance.Update(dt),
+        static dt => UIManager.Instance.UpdateESComponentState(dt),
+        static _ => UIClickEffect.Instance.Update(),
+        static dt => SFXManager.Instance.Update(dt),
+        static dt => UIManager.Instance.Update(dt),
+        static _ => HUDManager.Instance.HandleHudChangedCharacters(),
+        static dt => AvatarManager.Instance.Update(dt),
+    ];
+
+    private static readonly Action<float>[] s_late =
+    [
+        static dt => Networker.sharedInstance.Update(dt),
+        static dt => HUDSys.Refrash(dt),
+        static dt => GameObjectPoolManager.Instance.Update(dt),
+    ];
+
     /// <param name="deltaTime">Scaled seconds since the last frame.</param>
     public void MainLoop(float deltaTime)
     {
         GameTime.CurTime += deltaTime;
-        StateMachine.Instance.Update(deltaTime);
-        VFXHelper.VFXLimitUpdate(deltaTime);
-        VFXManager.Instance.Update(GameTime.CurTime);
-        VoIPManager.Instance.Update(deltaTime);
-        UIManager.Instance.UpdateESComponentState(deltaTime);
-        UIClickEffect.Instance.Update();
-        SFXManager.Instance.Update(deltaTime);
-        UIManager.Instance.Update(deltaTime);
-        HUDManager.Instance.HandleHudChangedCharacters();
-        AvatarManager.Instance.Update(deltaTime);
+        ClientProxy.RunParts(s_main, deltaTime);
     }
 
     /// <summary>The second half of a frame: dispatches the server's messages and positions the overhead displays.</summary>
-    public void LateLoop(float deltaTime)
-    {
-        Networker.sharedInstance.Update(deltaTime);
-        HUDSys.Refrash(deltaTime);
-        GameObjectPoolManager.Instance.Update(deltaTime);
-    }
+    public void LateLoop(float deltaTime) => ClientProxy.RunParts(s_late, deltaTime);
 
     public void Uninitialize()
     {

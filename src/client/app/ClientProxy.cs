@@ -3,7 +3,7 @@ using Network;
 
 namespace Mirad;
 
-/// <summary>Receives the engine's frames and ticks the game. An exception ends the current tick; the next frame continues.</summary>
+/// <summary>Receives the engine's frames and ticks the game.</summary>
 public sealed partial class ClientProxy : Behaviour
 {
     public const float DefaultCinematicShadowCameraDistance = 5;
@@ -51,17 +51,30 @@ public sealed partial class ClientProxy : Behaviour
 
     protected override void OnLateFrame()
     {
-        try
+        RunParts(s_loads, Clock.Delta);
+        m_client?.LateLoop(Clock.Delta);
+    }
+
+    private static readonly Action<float>[] s_loads =
+    [
+        static _ => AssetBundleLoader.Instance.UpdateLoadingBundle(),
+        static dt => ResourcesManager.sharedInstance.Update(dt),
+        static dt => DownLoadAssetHelper.Update(dt),
+    ];
+
+    /// <summary>Runs the parts of a frame in this order. One that fails may do so in every frame, so the others still run.</summary>
+    internal static void RunParts(Action<float>[] parts, float deltaTime)
+    {
+        foreach (var part in parts)
         {
-            var deltaTime = Clock.Delta;
-            AssetBundleLoader.Instance.UpdateLoadingBundle();
-            ResourcesManager.sharedInstance.Update(deltaTime);
-            DownLoadAssetHelper.Update(deltaTime);
-            m_client?.LateLoop(deltaTime);
-        }
-        catch (Exception e)
-        {
-            Report(e);
+            try
+            {
+                part(deltaTime);
+            }
+            catch (Exception e)
+            {
+                Report(e);
+            }
         }
     }
 

@@ -67,21 +67,26 @@ public sealed class GameSceneState : LuaExecState
         });
     }
 
+    private static readonly Action<float>[] s_frame =
+    [
+        static dt => Scene.UpdateCharacterWeight(dt),
+        static dt => Scene.Update(dt),
+        static dt => SinglePanelManger.Instance.inputControlPanel.OrNull()?.UpdateButtonEffect(dt),
+        static dt => PopDialogManager.Instance.Update(dt),
+        static dt => CameraManager.Instance.Update(dt),
+        static dt => TaskManager.Instance.Update(dt),
+        static dt => LightingManager.Instance.Update(dt),
+        static dt => WeatherManager.Instance.Update(dt),
+        static dt => AutoRobotManager.Instance.Update(dt),
+        static dt => MarryCruiseManager.Instance.Update(dt),
+        static dt => OptimizeManager.Instance.Update(dt),
+        static _ => ResourcesManager.sharedInstance.CheckDiskInsufficientTip(false),
+    ];
+
     public override void Update(float dt)
     {
         if (_coveredFrames > 0 && --_coveredFrames == 0) Uncover();
-        Scene.UpdateCharacterWeight(dt);
-        Scene.Update(dt);
-        SinglePanelManger.Instance.inputControlPanel.OrNull()?.UpdateButtonEffect(dt);
-        PopDialogManager.Instance.Update(dt);
-        CameraManager.Instance.Update(dt);
-        TaskManager.Instance.Update(dt);
-        LightingManager.Instance.Update(dt);
-        WeatherManager.Instance.Update(dt);
-        AutoRobotManager.Instance.Update(dt);
-        MarryCruiseManager.Instance.Update(dt);
-        OptimizeManager.Instance.Update(dt);
-        ResourcesManager.sharedInstance.CheckDiskInsufficientTip(false);
+        ClientProxy.RunParts(s_frame, dt);
         UpdateScript(dt); // Not the base class's update, which would update the world a second time.
     }
 

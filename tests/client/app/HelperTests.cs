@@ -8,6 +8,15 @@ namespace Mirad.Tests;
 public sealed class HelperTests : ClientTest
 {
     [Fact]
+    public void One_part_of_a_frame_that_fails_stops_no_other()
+    {
+        var passed = 0f;
+        ClientProxy.RunParts([static _ => throw new InvalidOperationException("stumbled"), dt => passed = dt], 0.1f);
+        Assert.Equal(0.1f, passed);
+        ExpectError("stumbled");
+    }
+
+    [Fact]
     public void The_ground_is_found_under_a_point_and_only_the_ground()
     {
         LayerUtils.Initialize();

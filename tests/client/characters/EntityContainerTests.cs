@@ -11,10 +11,15 @@ public sealed class EntityContainerTests : ClientTest
         private readonly List<ulong> _updated;
         public Action? Ending;
         public int Ends;
+        public bool Stumbles;
 
         public Walker(int number, List<ulong> updated) => (m_code, m_gameObject, _updated) = ((ulong)number, new GameObject("Body"), updated);
 
-        public override void FrameUpdate(float dt) => _updated.Add(code);
+        public override void FrameUpdate(float dt)
+        {
+            _updated.Add(code);
+            if (Stumbles) throw new InvalidOperationException("stumbled");
+        }
 
         public override void Uninitialize()
         {
@@ -50,6 +55,14 @@ public sealed class EntityContainerTests : ClientTest
     {
         Assert.Equal(removed != 9, _container.Remove(removed));
         Assert.Equal((order, false), (Order(), _container.Contains(removed)));
+    }
+
+    [Theory, InlineData(0), InlineData(2)]
+    public void One_that_fails_stops_no_other(int who)
+    {
+        _walkers[who].Stumbles = true;
+        Assert.Equal("31245", Order());
+        ExpectError("stumbled");
     }
 
     [Fact]

@@ -139,10 +139,13 @@ public sealed class EntityContainer
     // Entities may be removed during the update.
     public void Update(float deltaTime)
     {
-        m_localPlayer?.FrameUpdate(deltaTime);
+        if (m_localPlayer != null) Update(m_localPlayer, deltaTime);
         for (var i = 0; i < m_entityList.Count; i++)
-            if (m_entityList[i] != m_localPlayer) m_entityList[i].FrameUpdate(deltaTime);
+            if (m_entityList[i] != m_localPlayer) Update(m_entityList[i], deltaTime);
     }
+
+    private static void Update(Entity entity, float deltaTime) =>
+        Safely.Run(static one => one.entity.FrameUpdate(one.deltaTime), (entity, deltaTime));
 
     /// <summary>Keeps updating the visuals while the scene is paused, and with <paramref name="updateAutomat"/> the states too.</summary>
     public void UpdateSkin(float deltaTime, bool updateAutomat)
@@ -153,11 +156,11 @@ public sealed class EntityContainer
                 UpdateSkin(m_entityList[i], deltaTime, updateAutomat);
     }
 
-    private static void UpdateSkin(Entity entity, float deltaTime, bool updateAutomat)
+    private static void UpdateSkin(Entity entity, float deltaTime, bool updateAutomat) => Safely.Run(static one =>
     {
-        if (updateAutomat && entity.skin != null) entity.UpdateAutomat(deltaTime);
-        (entity as Character)?.DoUpdateSkin(deltaTime);
-    }
+        if (one.updateAutomat && one.entity.skin != null) one.entity.UpdateAutomat(one.deltaTime);
+        (one.entity as Character)?.DoUpdateSkin(one.deltaTime);
+    }, (entity, deltaTime, updateAutomat));
 
     /// <summary>Ends all entities but the local player.</summary>
     public void RemoveAllRemoteObjects()

@@ -108,7 +108,7 @@ public sealed class HUDDataManager : Singleton<HUDDataManager>
 
     public void Refrash(float deltaTime)
     {
-        foreach (var data in hudDatasHeapValues) data.Update(deltaTime);
+        foreach (var data in hudDatasHeapValues) Safely.Run(static one => one.data.Update(one.deltaTime), (data, deltaTime));
         hudTrigger?.Refrash();
         hudManorObjects.Refrash();
         hudItems.Refrash();

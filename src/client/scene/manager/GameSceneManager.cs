@@ -86,24 +86,24 @@ public partial class GameSceneManager : Singleton<GameSceneManager>
         if (rests && !IsAtRest) localPlayer?.EndCastLook();
         _map.IsAtRest = rests;
         if (IsAtRest) m_entityContainer!.UpdateSkin(deltaTime, !isCutScene);
-        else UpdateWorld(deltaTime);
+        else ClientProxy.RunParts(s_world, deltaTime);
 
         SceneLoader.Instance.UpdateSceneBlock(deltaTime);
         DatingActionManager.Instance.Update(deltaTime);
         if (IsGuildCampScene) GuildCampAiManager.Instance.Update(deltaTime);
     }
 
-    private void UpdateWorld(float deltaTime)
-    {
-        m_msger.Tick(deltaTime);
-        m_postRemoveCache.Tick();
-        m_postCreateCache.Tick();
-        m_entityContainer!.Update(deltaTime);
-        UpdateSceneTip(deltaTime);
-        UpdateDialogue();
-        UpdateAiHostGC(deltaTime);
-        BattleManager.Instance.OnUpdate(deltaTime);
-        MaterialManager.Instance.UpdateEffect(deltaTime);
-        SkillManager.Instance.UpdatePreloadSkill();
-    }
+    private static readonly Action<float>[] s_world =
+    [
+        static dt => Instance.m_msger.Tick(dt),
+        static _ => Instance.m_postRemoveCache.Tick(),
+        static _ => Instance.m_postCreateCache.Tick(),
+        static dt => Instance.m_entityContainer!.Update(dt),
+        static dt => Instance.UpdateSceneTip(dt),
+        static _ => Instance.UpdateDialogue(),
+        static dt => Instance.UpdateAiHostGC(dt),
+        static dt => BattleManager.Instance.OnUpdate(dt),
+        static dt => MaterialManager.Instance.UpdateEffect(dt),
+        static _ => SkillManager.Instance.UpdatePreloadSkill(),
+    ];
 }

@@ -64,7 +64,7 @@ public sealed partial class PopDialogManager : Singleton<PopDialogManager>
     {
         foreach (var bubble in m_popTextInstances)
         {
-            if (!bubble.isFree) bubble.Update(dt);
+            if (!bubble.isFree) Safely.Run(static one => one.bubble.Update(one.dt), (bubble, dt));
         }
     }
 

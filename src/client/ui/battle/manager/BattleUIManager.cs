@@ -51,7 +51,7 @@ public sealed partial class BattleUIManager : Singleton<BattleUIManager>
         else if (m_initFinish && m_cacheList.Count > 0 && Scene.IsLoadingAllOk) InitCache();
         for (var i = 0; i < m_battleUIList.Count; i++)
         {
-            if (m_battleUIList[i] != null) m_battleUIList[i].UpdateUI(dt);
+            if (m_battleUIList[i] != null) Safely.Run(static one => one.panel.UpdateUI(one.dt), (panel: m_battleUIList[i], dt));
         }
     }
 
