@@ -208,6 +208,27 @@ public sealed class CastLookTests : FightTest
     }
 
     [Fact]
+    public void A_swing_waits_as_long_as_its_blow()
+    {
+        Write("resources/Prefabs/Something.tree.xml", """<Animation><Clip name="attack" wrap="Once"><K v="scale" k="0:1 2:2"/></Clip></Animation>""");
+        PackagedResources.Refresh();
+        Table("Model", "ID,Model,ModelLow,Semidiameter\n1,Something,Something,0.5");
+        Fighter(5, 5);
+        var wolf = Wolf(1, 7, 5);
+        wolf.UseSkill(Bite, null, 0);
+        Fight(0.4);
+        var swing = wolf.animation!.animationState!;
+        Scene.FightHold.Set(Holder.Entrance, true);
+        Fight(0.1);
+        var held = swing.Time;
+        Fight(2);
+        Assert.Equal(held, swing.Time);
+        Scene.FightHold.Set(Holder.Entrance, false);
+        Fight(0.5);
+        Assert.InRange(swing.Time, held + 0.3f, held + 0.6f);
+    }
+
+    [Fact]
     public void Hits_on_a_crowd_show_as_many_effects_as_are_allowed_and_no_empty_ones()
     {
         var player = Caster("3 Hit", "BeAtkVfxs,BeAtkVfxsScal,BeAtkSlots", "spark,1,slot_hit");

@@ -12,6 +12,7 @@ public partial class Character
     protected partial class Life
     {
         public Skill? Skill;
+        public (ClipState Clip, float Speed)? HeldSwing;
         public ulong SelectedTarget;
         public uint NextBaseSkill;
         public float NextBaseSkillLeft;
@@ -107,6 +108,23 @@ public partial class Character
         {
             cast.EndPostProcess();
             cast.ResetBody();
+        }
+    }
+
+    /// <summary>Holds the swing while its cast rests, or the blow would later land without one.</summary>
+    internal void HoldSwing(bool holds)
+    {
+        if (holds)
+        {
+            if (CurrentSkill == null || animation?.animationState is not { } swing) return;
+            _life.HeldSwing = (swing, swing.Speed);
+            swing.Speed = 0;
+        }
+        else if (_life.HeldSwing is ({ } held, var speed))
+        {
+            _life.HeldSwing = null;
+            // It may have been played anew.
+            if (held.Speed == 0) held.Speed = speed;
         }
     }
 

@@ -14,7 +14,7 @@ public partial class GameSceneManager
     private sealed partial class OfMap
     {
         public readonly Hold FightHold = new();
-        public bool IsAtRest;
+        public bool IsAtRest, HoldsSwings;
         public ECutSceneType CutScene;
         /// <summary>The cut-scene is a mere camera move, for which the world doesn't wait.</summary>
         public bool IsCameraMove;
@@ -41,6 +41,14 @@ public partial class GameSceneManager
 
     /// <summary>Casts stand still, with their missiles and warnings, since the player can't step aside.</summary>
     public bool AreCastsAtRest => IsAtRest || FightHold.IsHeldBy(Holder.Entrance);
+
+    private void HoldSwings(bool holds)
+    {
+        if (_map.HoldsSwings == holds) return;
+        _map.HoldsSwings = holds;
+        foreach (var entity in m_entityContainer!.GetAll())
+            if (entity != localPlayer) (entity as Character)?.HoldSwing(holds);
+    }
 
     /// <summary>The scripts' own hold of the fight.</summary>
     public void SetCombatWait(bool wait) => FightHold.Set(Holder.Script, wait);

@@ -85,6 +85,7 @@ public partial class GameSceneManager : Singleton<GameSceneManager>
         var rests = isCutScene || UpdateGuideTalk() || CSGuideManager.Instance.Working;
         if (rests && !IsAtRest) localPlayer?.EndCastLook();
         _map.IsAtRest = rests;
+        HoldSwings(AreCastsAtRest);
         if (IsAtRest) m_entityContainer!.UpdateSkin(deltaTime, !isCutScene);
         else ClientProxy.RunParts(s_world, deltaTime);
 
