@@ -56,9 +56,10 @@ public sealed class MonsterAITests : FightTest
     }
 
     [Theory]
-    [InlineData(501, false)]
-    [InlineData(500, true)]
-    public void A_boss_calls_for_help_at_half_of_its_health_and_waits_until_that_is_dead(long health, bool calls)
+    [InlineData(501, false, true)]
+    [InlineData(500, true, true)]
+    [InlineData(500, true, false)]
+    public void A_boss_calls_for_help_at_half_of_its_health_and_waits_until_that_is_dead_or_gone(long health, bool calls, bool dies)
     {
         Map("field", """
             <Object type="Object" name="Helper"><component type="Transform" value="15,0,15,0,0,0,1"/>
@@ -75,7 +76,8 @@ public sealed class MonsterAITests : FightTest
         Assert.Equal((calls ? 2 : 1, calls), (Scene.monsters.Count, chief.GetBuffWithConfig(Fury) != null));
         if (!calls) return;
 
-        CombatUtils.TriggerDead(Scene.monsters[1], player);
+        if (dies) CombatUtils.TriggerDead(Scene.monsters[1], player);
+        else Scene.PostRemove(Scene.monsters[1].code);
         Fight(2);
         Assert.Null(chief.GetBuffWithConfig(Fury));
         Assert.Single(Scene.monsters, monster => !monster.IsDead());

@@ -19,6 +19,7 @@ public sealed partial class MonsterAI
     private float m_aiCallCD, m_aiBuffCD, m_aiKBCD, m_continueKB, m_counterAttackTime;
     private bool m_isEarlyKB, m_isCalling, m_isKBing, m_isCounterAttack;
     private int m_curPoint, m_endAttackHp, m_blockId;
+    private readonly List<ulong> _called = [];
 
     private BossAiData? BossData => BossAiData.Get(Owner.dataId);
 
@@ -29,6 +30,7 @@ public sealed partial class MonsterAI
         m_aiBuffCD = Math.Max(m_aiBuffCD - dt, 0);
         m_aiKBCD = Math.Max(m_aiKBCD - dt, 0);
         m_continueKB = Math.Max(m_continueKB - dt, 0);
+        if (m_isCalling && !_called.Exists(Scene.IsAliveOrComing)) EndCall();
         if (m_isEarlyKB || (int)m_aiKBCD != WarnAhead) return;
         m_isEarlyKB = true;
         Notify(EBossState.Rage, EBossNotifyType.Early);
@@ -65,25 +67,23 @@ public sealed partial class MonsterAI
 
     private void CallForHelp(BossAiData row)
     {
-        var called = new List<int>();
+        _called.Clear();
         foreach (var id in row.Call_monster ?? [])
             if (Scene.FindSceneObject((uint)id) is MonsterStub place && Scene.CreateMonster((uint)id, place))
-                called.Add(id);
-        // Without this the boss would wait forever for nobody.
-        if (called.Count == 0) return;
+                _called.Add(CharacterUtils.GenerateCode(id, ObjectType.Monster));
+        if (_called.Count == 0) return;
         m_isCalling = true;
         if (row.Call_buff != 0) AddBuff(row.Call_buff);
         Notify(EBossState.Call, EBossNotifyType.Start);
-        var caller = Owner.code;
-        Scene.AddDeadTrigger(called, () =>
-        {
-            // The pooled object may have become another monster.
-            if (Owner.code != caller || !m_isCalling || Owner.IsDead()) return;
-            m_isCalling = false;
-            m_aiCallCD = row.Call_cd / 1000f;
-            if (row.Call_buff != 0) DeleteBuff(row.Call_buff);
-            Notify(EBossState.Call, EBossNotifyType.End);
-        });
+    }
+
+    private void EndCall()
+    {
+        m_isCalling = false;
+        if (BossData is not { } row) return;
+        m_aiCallCD = row.Call_cd / 1000f;
+        if (row.Call_buff != 0) DeleteBuff(row.Call_buff);
+        Notify(EBossState.Call, EBossNotifyType.End);
     }
 
     private void UpdateRage(BossAiData row)

@@ -92,6 +92,8 @@ public partial class GameSceneManager
 
     private bool IsHereOrComing(ulong code) => FindEntity(code) != null || m_postCreateCache.Contains(code);
 
+    internal bool IsAliveOrComing(ulong code) => FindEntity(code) is { } entity ? !entity.IsDead() : m_postCreateCache.Contains(code);
+
     private static CharacterUtils.MonsterInitInfo OwnMonster(int id, MonsterBaseData row, Vector3 at) => new()
     {
         m_id = CharacterUtils.GenerateCode(id, ObjectType.Monster), m_dataId = row.ID, m_fold = CombatUtils.GetMonsterHpFold(row.ID),
