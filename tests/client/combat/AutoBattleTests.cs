@@ -56,11 +56,12 @@ public sealed class AutoBattleTests : FightTest
     [Theory]
     [InlineData("2 1 0 1")]   // for players only
     [InlineData("9 0 0 1")]   // for a relation that doesn't exist
-    public void A_skill_with_nobody_to_hit_keeps_no_other_from_being_cast(string target)
+    [InlineData("2 0 0 1", 7777)]
+    public void A_skill_without_a_target_or_an_action_keeps_no_other_from_being_cast(string target, int action = 1001)
     {
         Skills($"""
             {Slash},1001,0 0 1,2 0 0 1,0 500 0 1 0,0 3,1 10000 0,10000,1,1,,
-            {Whirl},1001,0 0 2,{target},0 30000 0 1 0,0 3,1 10000 0,10000,1,5,,
+            {Whirl},{action},0 0 2,{target},0 30000 0 1 0,0 3,1 10000 0,10000,1,5,,
             """);
         var player = Fighter();
         Learn(player, Slash, Whirl);

@@ -28,6 +28,9 @@ public sealed partial class SkillManager
 
     public static uint GenInstanceId() => ++InstanceIdGen;
 
+    /// <summary>False for a skill without an action, which has no type.</summary>
+    public bool CanCast(SkillProtoClient? skill) => skill != null && m_createSkillFuncs.ContainsKey(skill.m_effectType);
+
     /// <summary>A cast that hasn't started yet; null for a type that can't be cast.</summary>
     public Skill? Create(Character owner, uint instId, SkillProtoClient skillDef)
     {

@@ -14,7 +14,8 @@ public sealed partial class SkillComponent
         if (IsSkillWaitCD(skillId)) return EUseSkillError.Cooldowm;
         if (m_owner?.IsPatternEntity() != true && !IsCostEnough(skillId) || !IsCountEnough(skillId))
             return EUseSkillError.NotEnoughCost;
-        if (m_owner?.stateAutomat?.currentState == null) return EUseSkillError.Excepthion;
+        if (m_owner?.stateAutomat?.currentState == null || !SkillManager.Instance.CanCast(GetSkillProto(skillId, 1)))
+            return EUseSkillError.Excepthion;
         return IsLimitUse(skillId) ? EUseSkillError.AbnormalState : EUseSkillError.None;
     }
 
