@@ -300,9 +300,13 @@ public sealed partial class GameSettingManager
         SetHide(hideHUDVIP == 0, EHideSetting.HUDVIP);
         SetHide(hideChatVIP == 1, EHideSetting.ChatVIP);
         SetHide(hideNotice == 1, EHideSetting.HideNotice);
-        if (GameSceneManager.Instance.localPlayer is not { } player) return;
-        player.HudVipHide = hideHUDVIP == 0;
-        player.ChatVipHide = hideChatVIP == 1;
-        player.HideNotice = hideNotice == 1;
+        if (GameSceneManager.Instance.localPlayer is { } player) ApplyServerSetting(player);
     }
+
+    /// <summary>The server may send them before the player is created.</summary>
+    internal void ApplyServerSetting(LocalPlayer player) =>
+        (player.HudVipHide, player.ChatVipHide, player.HideNotice) = (HideHUDVIP, HideChatVIP, HideNotice);
+
+    /// <summary>The server keeps these settings for each character.</summary>
+    public void BackToLogin() => SetHide(false, EHideSetting.HUDVIP | EHideSetting.ChatVIP | EHideSetting.HideNotice);
 }

@@ -40,6 +40,14 @@ public sealed class PlayerInfoTests : SceneTest
     }
 
     [Fact]
+    public void The_marks_that_the_server_hides_are_also_hidden_on_a_player_who_is_created_later()
+    {
+        GameSettingManager.Instance.SetServerSetting(0, 1, 1);
+        var player = LoadPlayer();
+        Assert.Equal((true, true, true), (player.HudVipHide, player.ChatVipHide, player.HideNotice));
+    }
+
+    [Fact]
     public void Changes_wait_for_their_player_and_one_that_does_not_fit_stops_no_other()
     {
         Table("Character_Ambit", "Index,ID,Quality\n1_0,1,0");

@@ -38,6 +38,7 @@ public partial class LocalPlayer : Player
         InitCommon();
         InitPlayerDirection();
         ShowMarryInfo = false;
+        GameSettingManager.Instance.ApplyServerSetting(this);
         return true;
     }
 
@@ -259,6 +260,7 @@ public partial class LocalPlayer : Player
         ConvoyManager.Instance.BackToLogin();
         GuildCampAiManager.Instance.BackToLogin();
         VoIPManager.Instance.BackToLogin();
+        GameSettingManager.Instance.BackToLogin();
         UnloadFollowObject();
     }
 
