@@ -94,7 +94,7 @@ public sealed partial class HeartBeaterChecker
         (0.6f, ClientProxy.LoadLoginScene),
         (0.8f, () =>
         {
-            GameSceneManager.Instance.ForceLoadSceneAssets();
+            GameSceneManager.Instance.ForgetMap();
             SinglePanelManger.Instance.EnableRefreshResources(true);
             CameraManager.Instance.EnableMainCamera(false);
             CameraManager.Instance.EnableCameraControl(false);

@@ -34,6 +34,8 @@ public sealed class LogoutTests : MapScreenTest
         {
             for (var notice = 1; notice < 9; notice++) LuaCallCS.ShowFloatText($"notice {notice}");
         }, static () => Floating),
+        ["marks that it hides"] = (static () => GameSettingManager.Instance.SetServerSetting(0, 1, 1),
+            static () => GameSettingManager.Instance.HideSetting),
         ["that servers meet"] = (static () => Scene.isWorldServerState = true, static () => Scene.isWorldServerState),
     };
 
@@ -52,6 +54,7 @@ public sealed class LogoutTests : MapScreenTest
         Pass(1);
         Assert.Equal(new(7, 8, 9), CameraManager.Instance.mainCamera!.Transform.Position);
         Assert.True(SFXManager.Instance.IsPlayMusic(Music));
+        Assert.Equal(0, LuaCallCS.GetCurrentSceneMapAI());
     }
 
     [Theory, MemberData(nameof(News))]

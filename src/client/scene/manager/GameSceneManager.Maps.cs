@@ -106,6 +106,13 @@ public partial class GameSceneManager
     /// <summary>Forces the next entry to load its level, even if it is the same.</summary>
     public void ForceLoadSceneAssets() => m_levelName = "";
 
+    /// <summary>The login is on no map, and the next entry loads its level in any case.</summary>
+    public void ForgetMap()
+    {
+        (m_mapId, m_mapSettingData, m_mapAISetData, m_currentMapAI) = (-1, null, null, EMapAI.MainCity);
+        ForceLoadSceneAssets();
+    }
+
     public void EnableSceneObjects(bool enable)
     {
         if (_map.ObjectsRoot != null) _map.ObjectsRoot.GameObject.SetActive(enable);
