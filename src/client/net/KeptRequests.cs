@@ -6,7 +6,8 @@ namespace Network;
 /// <summary>
 /// The requests of a login that must not be lost: the result of a fight, and the way into a map, which is also the way out of the last one.
 /// A connection can be silent for half a minute before it counts as lost. So each request is kept until the server has answered it, with
-/// yes or no, and is sent again when the player has logged in again. Triggers have no answer: the next heartbeat's tells that they have arrived.
+/// yes or no, and is sent again when the player has logged in again. What the client reports of its triggers and tasks may have no answer: the next
+/// heartbeat's tells that it has arrived.
 /// </summary>
 public sealed class KeptRequests
 {
@@ -19,20 +20,22 @@ public sealed class KeptRequests
     private readonly (ushort Id, byte[]? Frame)[] _requests = new (ushort, byte[]?)[(int)Kind.None];
     private DateTime _wayAskedAt;
 
-    // Some fire only once, and call the next monsters. Each knows how many heartbeats were sent before it.
-    private readonly List<(byte[] Frame, int Beat)> _triggers = [];
+    // Some triggers fire only once, and call the next monsters. Each report knows how many heartbeats were sent before it.
+    private readonly List<(ushort Id, byte[] Frame, int Beat)> _reports = [];
     private int _beatsSent, _beatsAnswered;
 
-    public static bool IsKept(ushort id) => id == U2GS_MoveTrigger.ID || KindOf(id) != Kind.None;
+    public static bool IsKept(ushort id) => IsReport(id) || KindOf(id) != Kind.None;
+
+    private static bool IsReport(ushort id) => id is U2GS_MoveTrigger.ID or U2GS_TaskProgressUpdate.ID;
 
     /// <summary>Keeps a copy of the frame if it is one of these requests.</summary>
     public void Add(ushort id, ReadOnlySpan<byte> frame)
     {
-        if (id == U2GS_MoveTrigger.ID) _triggers.Add((frame.ToArray(), _beatsSent));
+        if (IsReport(id)) _reports.Add((id, frame.ToArray(), _beatsSent));
         var kind = KindOf(id);
         if (kind == Kind.None) return;
         // They belong to the last map.
-        if (kind == Kind.Arrival) _triggers.Clear();
+        if (kind == Kind.Arrival) _reports.Clear();
         _requests[(int)kind] = (id, frame.ToArray());
         if (kind == Kind.Way) _wayAskedAt = WallClock.Now;
     }
@@ -64,7 +67,7 @@ public sealed class KeptRequests
     public void OnBeatAnswered()
     {
         _beatsAnswered++;
-        _triggers.RemoveAll(trigger => trigger.Beat < _beatsAnswered);
+        _reports.RemoveAll(report => report.Beat < _beatsAnswered);
     }
 
     /// <summary>The last connection's heartbeats won't be answered any more.</summary>
@@ -85,10 +88,10 @@ public sealed class KeptRequests
     public bool Repeat(Networker session)
     {
         if (WallClock.SecondsSince(_wayAskedAt) > WaySeconds) EndWay();
-        for (var i = 0; i < _triggers.Count; i++)
+        for (var i = 0; i < _reports.Count; i++)
         {
-            _triggers[i] = _triggers[i] with { Beat = _beatsSent };
-            Repeat(session, U2GS_MoveTrigger.ID, _triggers[i].Frame);
+            _reports[i] = _reports[i] with { Beat = _beatsSent };
+            Repeat(session, _reports[i].Id, _reports[i].Frame);
         }
         for (var kind = (Kind)0; kind < Kind.None; kind++) Repeat(session, kind);
         return IsOpen(Kind.FightResult) || IsOpen(Kind.Way);

@@ -98,7 +98,7 @@ public sealed class SampleTaskTests : EndToEndTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public async Task A_talk_that_the_server_has_not_accepted_can_be_repeated(bool isLost)
+    public async Task A_talk_that_the_server_has_not_accepted_can_be_repeated_and_one_that_was_lost_counts(bool isLost)
     {
         await using var servers = await StartServers();
         GameStart.Start();
@@ -115,11 +115,12 @@ public sealed class SampleTaskTests : EndToEndTest
         {
             GameSceneManager.Instance.HeartBeater!.SetHeartBeatOutTime();
             Until(() => !GameSceneManager.Instance.HeartBeater.IsConnecting());
-            Walk(3, -8);
-            Walk(3, -3);
         }
-        else Tap(Menu, "Task");
-        Listen("Old Wen", "Ilka", "Old Wen");
+        else
+        {
+            Tap(Menu, "Task");
+            Listen("Old Wen", "Ilka", "Old Wen");
+        }
         Until(() => Tasks.GetCurrentTaskID() == 102);
     }
 

@@ -80,7 +80,7 @@ public sealed class SendingTests : SessionTest
     [InlineData(new[] { U2GS_RequestEnterMap.ID, U2GS_RequestSettleAccounts2.ID, U2GS_RequestSettleAccounts.ID }, 0,
         new[] { U2GS_RequestSettleAccounts2.ID, U2GS_RequestSettleAccounts.ID, U2GS_RequestEnterMap.ID })]
     [InlineData(new[] { U2GS_RequestSettleAccounts2.ID, U2GS_RequestSettleAccounts.ID }, GS2U_CopyMapSettleAccounts.ID, new ushort[0])]
-    [InlineData(new[] { U2GS_MoveTrigger.ID, U2GS_MoveTrigger.ID }, 0, new[] { U2GS_MoveTrigger.ID, U2GS_MoveTrigger.ID })]
+    [InlineData(new[] { U2GS_MoveTrigger.ID, U2GS_TaskProgressUpdate.ID }, 0, new[] { U2GS_MoveTrigger.ID, U2GS_TaskProgressUpdate.ID })]
     [InlineData(new[] { U2GS_MoveTrigger.ID, U2GS_KeepAlive.ID }, GS2U_KeepAlive.ID, new ushort[0])]
     [InlineData(new[] { U2GS_KeepAlive.ID, U2GS_MoveTrigger.ID, U2GS_KeepAlive.ID }, GS2U_KeepAlive.ID, new[] { U2GS_MoveTrigger.ID })]
     [InlineData(new[] { U2GS_MoveTrigger.ID, U2GS_EnterMap.ID }, GS2U_EnterMapResult.ID, new ushort[0])] // of the last map
