@@ -31,6 +31,7 @@ public enum Holder
     Shape = 1 << 23,
     Rage = 1 << 24,
     Cover = 1 << 25,
+    Question = 1 << 26,
 }
 
 /// <summary>A switch that several features can hold independently. It is released when the last of them releases it.</summary>

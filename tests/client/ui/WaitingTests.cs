@@ -44,6 +44,14 @@ public sealed class WaitingTests : WidgetTest
         Seconds(8);
         Assert.Equal("A moment", label.Value);
 
+        // A question would otherwise lie below it.
+        var question = UIManager.Instance.Questions.Ask(new(Panel, "Really?", static _ => { }, null, null));
+        Seconds(0.1f);
+        Assert.True(panel.IsHidden);
+        question.TakeBack();
+        Seconds(0.1f);
+        Assert.False(panel.IsHidden);
+
         panel.ShowPanel("Another");
         Assert.Equal("", label.Value);
         Seconds(9.9f);
