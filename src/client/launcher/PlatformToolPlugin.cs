@@ -66,7 +66,15 @@ public sealed class PlatformToolPlugin : DeviceBridge
     }
 
     /// <summary>Called by the host when the player returns from the storage settings.</summary>
-    public void onClearStoregeResult(string text)
+    public void onClearStoregeResult(string text) => ContinueUpdate();
+
+    // Not every host reports it.
+    protected override void OnPause(bool paused)
+    {
+        if (!paused) ContinueUpdate();
+    }
+
+    private static void ContinueUpdate()
     {
         if (!isClearByUpdating) return;
         isClearByUpdating = false;

@@ -152,8 +152,8 @@ public sealed class LauncherTests : SampleWorldTest
         Until(() => HasGameStarted);
     }
 
-    [Fact]
-    public void The_update_resumes_after_disk_space_was_freed()
+    [Theory, InlineData(true), InlineData(false)]
+    public void The_update_resumes_after_disk_space_was_freed(bool hostReports)
     {
         _host.Answers["GetFreeDiskspaceMByte"] = 10.0;
         SwitchUpdatesOff();
@@ -161,8 +161,9 @@ public sealed class LauncherTests : SampleWorldTest
         Answer("20.0M", "OkBtn");
         Assert.Single(_host.CallsOf("jumpToStorageActivity"));
         _host.Answers["GetFreeDiskspaceMByte"] = 10_000.0;
-        Host.Send("onClearStoregeResult");
-        Host.Send("onClearStoregeResult");
+        App.ReportPause(true);
+        App.ReportPause(false);
+        if (hostReports) Host.Send("onClearStoregeResult");
         Until(() => HasGameStarted || Box?.ActiveSelf == true);
         Assert.True(HasGameStarted);
     }
