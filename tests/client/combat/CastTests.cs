@@ -224,6 +224,27 @@ public sealed class CastTests() : FightTest(clientRun: false)
         Assert.Equal(2, player.BodyScale);
     }
 
+    [Theory, InlineData(0.3), InlineData(0.4), InlineData(0.5)]
+    public void A_skill_that_breaks_in_is_not_lost_at_the_change_point(double at)
+    {
+        const uint Whirl = 1002, NextSlash = 1003;
+        Skills($"""
+            {Slash},1001,0 0 1,2 0 0 3,0 500 0 1 0,0 3,1 10000 0,10000,1,1,,
+            {NextSlash},1001,0 0 1,2 0 0 3,0 500 0 1 0,0 3,1 10000 0,10000,1,1,,
+            {Whirl},2001,0 0 2,2 0 0 3,0 500 0 1 0,0 3,1 10000 0,10000,1,1,,
+            """);
+        Action(1001, "8 Hit\n14 ChangePoint\narea Circle 4");
+        var player = Fighter();
+        Learn(player, Slash, Whirl, NextSlash);
+        player.UseSkill(Slash, null, 0);
+        Fight(0.1);
+        player.UseSkill(NextSlash, null, 0);
+        Fight(at);
+        player.UseSkill(Whirl, null, 0);
+        Fight(0.1);
+        Assert.Equal(Whirl, player.CurrentSkill?.SkillID);
+    }
+
     [Fact]
     public void The_next_blow_of_a_combo_begins_at_the_change_point()
     {

@@ -111,6 +111,8 @@ public sealed partial class Skill
         if (Owner is not { skillComponent: not null } owner || SkillDef is not { } proto) return;
         if (proto.m_vfxStopForSelf) BreakAwayFromSkill();
         m_changeSkilled = true;
+        // The skill that breaks in is ordered already, and the next one would replace it.
+        if (m_isWillBreak) return;
         if (m_changeSkillID != 0) owner.TransitionSkill(m_changeSkillID);
         else if (m_pursuitSkill is { m_canTrigger: true } pursuit) owner.TransitionPersuitSkill(pursuit.m_skillID);
         else if (owner.IsLocalPlayer() && proto.m_showType == SkillShowType.BaseSkill) BattleUIManager.Instance.PressBaseSkill();
