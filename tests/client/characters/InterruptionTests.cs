@@ -206,6 +206,21 @@ public sealed class InterruptionTests : FightTest
         Assert.True(Assert.Single(Requests<U2GS_CollectStop>()).m_isSucceed);
     }
 
+    [Fact]
+    public void A_rider_eats_at_the_fire_on_foot()
+    {
+        Rules("Show", "1 1 1 1", EMapAI.GuildCamp);
+        Map("field", BonfireTests.Place(0, 10, 10) + BonfireTests.Place(1, 10, 5));
+        var player = Fighter();
+        player.SetBaseProp(CharacterBaseAttribute.EquipmentBody, (float)Hero);
+        Fight(1);
+        Ride(player);
+        player.GoBonfireAndSit(1, BonfireSeat.FirstPlace, 0);
+        Fight(5);
+        Assert.Equal((true, false), (player.IsBBQ(), player.IsOnMount()));
+        Assert.Equal(0, Assert.Single(Requests<U2GS_MountChangeStatus>()).m_mountStatus);
+    }
+
     [Theory, InlineData(true), InlineData(false)]   // by choice, or because the server's mount came too late for the photo
     public void The_server_hears_of_a_rider_who_gets_off_for_a_photo(bool rodeBefore)
     {

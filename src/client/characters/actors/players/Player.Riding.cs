@@ -2,6 +2,7 @@ using Common;
 using Mirad;
 using Mirad.Engine;
 using Mirad.Maths;
+using Network;
 using ZuzOzidi;
 
 namespace VeRazov;
@@ -52,6 +53,13 @@ public partial class Player
     }
 
     public void HandleMount() => SyncMountState(0);
+
+    /// <summary>Leaves its mount because of what it does now, which the server has to hear.</summary>
+    public void GetOff()
+    {
+        if (IsLocalPlayer() && MountState > 0) NetSender.Instance.SendMountChangeStatus(false);
+        SyncMountState(0);
+    }
 
     /// <summary>Summons the mount. The player sits on it once its model is loaded.</summary>
     public override void OnMount()

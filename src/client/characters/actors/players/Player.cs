@@ -116,8 +116,7 @@ public partial class Player : Character
     public override bool SetDead()
     {
         base.SetDead();
-        if (IsLocalPlayer() && MountState > 0) NetSender.Instance.SendMountChangeStatus(false);
-        SyncMountState(0);
+        GetOff();
         if (GameSceneManager.Instance.currentMapAI == EMapAI.NormalMain)
             GameSceneManager.Instance.TryImplementGameEndEffect(this);
         return true;

@@ -52,6 +52,7 @@ public sealed class SA_Bonfire : CharacterAutomatState
     public override void SA_OnFocusGain(StateAutomatState state, Entity host)
     {
         ReferenceHost(host);
+        (m_owner as Player)?.GetOff();
         Camp.PlayerEnterBBq(m_owner.code);
         (checkloadTime, checkMount, needStop) = (LongestWaitForSkin, true, false);
         InitAnimationData();
