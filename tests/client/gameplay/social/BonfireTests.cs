@@ -92,6 +92,22 @@ public sealed class BonfireTests : FightTest
         Assert.False(_player.IsBBQ());
     }
 
+    [Theory, InlineData(true), InlineData(false)]
+    public void Who_goes_elsewhere_or_dies_on_the_way_to_a_seat_does_not_take_it(bool dies)
+    {
+        _player.GoBonfireAndSit(1, BonfireSeat.FirstPlace, 0);
+        Fight(1);
+        if (!dies) _player.SetMoveTarget(new Vector2(8, 4), null);
+        else
+        {
+            Receive(new GS2U_Dead { m_deadActorCode = _player.code });
+            Fight(1);
+            Receive(new GS2U_PlayerRebornResult { m_playerID = _player.code, m_x = 8, m_y = 4 });
+        }
+        Fight(3);
+        Assert.Equal((false, new Vector2(8, 4)), (_player.IsBBQ(), _player.position2d));
+    }
+
     [Fact]
     public void A_lost_line_does_not_end_the_feast()
     {

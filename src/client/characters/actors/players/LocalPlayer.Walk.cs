@@ -70,6 +70,7 @@ public partial class LocalPlayer
         GiveControlPadBack();
         // The player now goes elsewhere than the game was leading it.
         if (HasFlag(ECharacterFlag.PathFinding)) EndPathFinding();
+        if (GuildCampAiManager.Instance.IsAwaited) GuildCampAiManager.Instance.CancelBBQ();
         if (LocalAI?.SetMoveTarget(target, callback) == true) return true;
         LuaConfigManager.Instance.ShowPopupText(LuaCallCS.String0("Divizezi_team50"));
         return false;

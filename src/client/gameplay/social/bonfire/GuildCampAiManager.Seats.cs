@@ -77,10 +77,10 @@ public sealed partial class GuildCampAiManager
 
     private void CheckArrival()
     {
-        if (_map.Coming is not var (who, point, place) || who.IsMoveState()) return;
+        if (_map.Coming is not var (who, point, place) || who.IsMoveState() && !who.IsDead()) return;
         _map.Coming = null;
         NetSender.Instance.SendRequestStopMove(who);
-        if (Vector2.Distance(who.position2d, place) <= NearSeat) PlaerFindSitAndStartBBQ(who.code, point);
+        if (!who.IsDead() && Vector2.Distance(who.position2d, place) <= NearSeat) PlaerFindSitAndStartBBQ(who.code, point);
     }
 
     /// <summary>Reconnecting has reset the player's state, which ends the meal.</summary>

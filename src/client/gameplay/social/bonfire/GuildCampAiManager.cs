@@ -76,7 +76,10 @@ public sealed partial class GuildCampAiManager : Singleton<GuildCampAiManager>
         _map = new();
     }
 
-    /// <summary>The player uses the control pad, which cancels the walk to a seat.</summary>
+    /// <summary>Is the player on its way to a seat?</summary>
+    public bool IsAwaited => _map.Coming != null;
+
+    /// <summary>The player goes elsewhere, which cancels the walk to a seat.</summary>
     public void CancelBBQ()
     {
         _map.Coming = null;
