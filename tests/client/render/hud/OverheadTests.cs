@@ -79,6 +79,16 @@ public sealed class OverheadTests : MapScreenTest
     }
 
     [Fact]
+    public void A_number_without_a_way_aside_flies_straight_up()
+    {
+        Arrive();
+        GameConfigManager.Instance.m_hudFontCurves_1 = [Curve.Constant(0), Curve.Linear((0, 0), (0.8f, 1)), Curve.Constant(1), Curve.Constant(1)];
+        HUDHelper.SetCombatMsg(Me, Wolf(1, 11, 10), Hit, 120);
+        Pass(0.2);
+        Assert.Equal("120", Line(Flying));
+    }
+
+    [Fact]
     public void Numbers_that_come_together_make_room_for_each_other()
     {
         Arrive();

@@ -62,7 +62,8 @@ public sealed class HUDCurveAnim(Text text, Image? mark) : HUDCurveAnimBase(text
         if (CurvesOf(GameConfigManager.Instance, mUIType, mCombatType, target?.IsMonsterBoss() == true) is not [var x, var y, var size, var alpha])
             return;
         (m_xCurve, m_yCurve, m_sCurve, m_aCurve) = (x, y, size, alpha);
-        controlTimeC = x?.Length ?? 0;
+        // What flies straight up may have a single key there.
+        controlTimeC = x is { Length: > 0 } ? x.Length : Math.Max(y?.Length ?? 0, alpha?.Length ?? 0);
     }
 
     private static Curve[]? CurvesOf(GameConfigManager config, eHUDCombatUIType kind, eHUDCombatType type, bool boss) => (kind, type) switch
