@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Mirad;
 
 /// <summary>Queries of the design tables for dragons, awakening, career changes, couples and love tasks.</summary>
@@ -13,15 +15,15 @@ public static partial class LuaCallCS
     public static List<List<int>>? GetDLvAttrDataByLv(short Lv) => DragonLevelNewData.Get(Lv)?.AttrAdd;
     public static int GetDragonModelId1(int id) => DragonBaseNewData.Get(id)?.Mode1 ?? 0;
 
-    public static List<int>? GetDESkillData(int ID, int nowLv, int pos) => ArmsLevel(ID, nowLv)?.Skill?[pos];
-    public static short GetDESkillLv(int ID, int nowLv, int pos) => ArmsLevel(ID, nowLv)?.SkillLv?[pos] ?? 0;
+    public static List<int>? GetDESkillData(int ID, int nowLv, int pos) => ArmsLevel(ID, nowLv)?.Skill?.ElementAtOrDefault(pos);
+    public static short GetDESkillLv(int ID, int nowLv, int pos) => ArmsLevel(ID, nowLv)?.SkillLv?.ElementAtOrDefault(pos) ?? 0;
 
     /// <summary>The level at which a skill of the awakened weapons next increases; 0 at the maximum.</summary>
     public static int GetDENextUpSkillInfo(int ID, int nowLv, int maxLv, int pos)
     {
         if (ArmsLevel(ID, nowLv) is not { } current) return 0;
         if (current.SkillLv is { } skills && pos < skills.Count)
-            return NextAwakening(nowLv, maxLv, skills[pos], lv => ArmsLevel(ID, lv)?.SkillLv![pos]);
+            return NextAwakening(nowLv, maxLv, skills[pos], lv => ArmsLevel(ID, lv)?.SkillLv?.ElementAtOrDefault(pos));
         Log.Error($"out of bound,ID:{ID}:pos:{pos}");
         return 0;
     }
@@ -53,20 +55,23 @@ public static partial class LuaCallCS
     public static int GetLoveEngaMapID(int leid) => LoveEngaData.Get(leid)?.DungeonID ?? 0;
     public static string GetLoveEngaMapImage(int leid) => LoveEngaData.Get(leid)?.MapImage ?? "";
     public static int GetLoveEngaEverTime(int leid) => LoveEngaData.Get(leid)?.EverTime ?? 0;
-    public static int GetLoveEngaEverTime() => GetLoveEngaEverTime(LoveEngaData.Keys()![0]);
+    public static int GetLoveEngaEverTime() => LoveEngaData.Keys() is [var first, ..] ? GetLoveEngaEverTime(first) : 0;
     public static int GetLoveEngaPointMax(int datingMapid) => LoveEngaData.Get(datingMapid)?.PointMax ?? 0;
-    public static int GetLoveEngaPointNC(int leid, int index) => LoveEngaData.Get(leid)?.PointNC?.Find(entry => entry[0] == index)?[1] ?? 0;
-    public static int GetLoveEngaPointBC(int leid, int index) => LoveEngaData.Get(leid)?.PointBC?.Find(entry => entry[0] == index)?[1] ?? 0;
+    public static int GetLoveEngaPointNC(int leid, int index) => EntryOf(LoveEngaData.Get(leid)?.PointNC, index) is [_, var points, ..] ? points : 0;
+    public static int GetLoveEngaPointBC(int leid, int index) => EntryOf(LoveEngaData.Get(leid)?.PointBC, index) is [_, var points, ..] ? points : 0;
 
     /// <summary>The duration of a couple's action in seconds.</summary>
-    public static float GetLoveEngaLifeTime(int datingMapid, int datingActionid) => CoupleAction(datingMapid, datingActionid)?[1] ?? 0;
+    public static float GetLoveEngaLifeTime(int datingMapid, int datingActionid) =>
+        EntryOf(LoveEngaData.Get(datingMapid)?.PointInte, datingActionid) is [_, var seconds, ..] ? seconds : 0;
 
     /// <summary>The animation id of a couple's action.</summary>
-    public static int GetLoveEngaActionId(int datingMapid, int datingActionid) => CoupleAction(datingMapid, datingActionid)?[3] ?? 0;
+    public static int GetLoveEngaActionId(int datingMapid, int datingActionid) =>
+        EntryOf(LoveEngaData.Get(datingMapid)?.PointInte, datingActionid) is [_, _, _, var animation, ..] ? animation : 0;
 
-    private static List<short>? CoupleAction(int map, int action) => LoveEngaData.Get(map)?.PointInte?.Find(entry => entry[0] == action);
+    private static List<T>? EntryOf<T>(List<List<T>>? entries, int first) where T : INumber<T> =>
+        entries?.Find(entry => entry is [var known, ..] && known == T.CreateSaturating(first));
 
     public static int GetLoveTaskResetType(int id) => LoveTaskData.Get(id)?.ResetType ?? -1;
-    public static int GetLoveTaskCondPara1(int id) => LoveTaskData.Get(id)?.CondPara![0][0] ?? -1;
-    public static int GetLoveTaskCondPara2(int id) => LoveTaskData.Get(id)?.CondPara![0][1] ?? -1;
+    public static int GetLoveTaskCondPara1(int id) => LoveTaskData.Get(id)?.CondPara is [[var value, ..], ..] ? value : -1;
+    public static int GetLoveTaskCondPara2(int id) => LoveTaskData.Get(id)?.CondPara is [[_, var value, ..], ..] ? value : -1;
 }

@@ -55,39 +55,37 @@ public static partial class LuaCallCS
         for (var lv = currLv + 1; ; lv++)
         {
             if (HolyRefine(holyid, lv) is not { } row) return null;
-            if (lv >= row.LvMax || row.SkillLv![index] > current!.SkillLv![index]) return row;
+            if (lv >= row.LvMax || row.SkillLv?.ElementAtOrDefault(index) > (current?.SkillLv?.ElementAtOrDefault(index) ?? 0)) return row;
         }
     }
 
     /// <summary>The index of a skill in the refinement's list, or -1.</summary>
     public static int GetHolyCurrSkillIndexInHolyData(int holyid, short currLv, int skillId) =>
-        HolyRefine(holyid, currLv)?.Skill?.FindIndex(entry => entry[1] == skillId) ?? -1;
+        HolyRefine(holyid, currLv)?.Skill?.FindIndex(entry => entry is [_, var known, ..] && known == skillId) ?? -1;
 
     /// <summary>The next refinement that increases any skill; the current one if there is none.</summary>
     public static int GetHolyNextChangeSkillHolyLv(int holyid, short currLv)
     {
-        var current = HolyRefine(holyid, currLv);
-        var next = HolyRefine(holyid, currLv + 1);
-        if (next is null) return currLv;
-        for (var lv = currLv + 1; ;)
+        var current = HolyRefine(holyid, currLv)?.SkillLv;
+        for (var lv = currLv + 1; HolyRefine(holyid, lv) is { } next; lv++)
         {
-            var rises = CompareListEqual(current!.SkillLv!, next!.SkillLv!) >= 0;
+            var rises = CompareListEqual(current, next.SkillLv) >= 0;
             // The last refinement only counts if it changes something, or if it is the very next one.
             if (!rises && lv == next.LvMax && lv > currLv + 1) return currLv;
             if (rises || lv >= next.LvMax) return lv;
-            next = HolyRefine(holyid, ++lv);
         }
+        return currLv;
     }
 
     /// <summary>The index of the first skill whose level differs between two refinements, or -1.</summary>
     public static int GetHolyChangeSkillIndex(int holyid, short currLv, short nextLv) =>
-        HolyRefine(holyid, nextLv) is { } next && HolyRefine(holyid, currLv) is { } current ? CompareListEqual(current.SkillLv!, next.SkillLv!) : -1;
+        HolyRefine(holyid, nextLv) is { } next && HolyRefine(holyid, currLv) is { } current ? CompareListEqual(current.SkillLv, next.SkillLv) : -1;
 
     /// <summary>The first index at which the lists differ, within the length of the first one; else -1.</summary>
-    internal static int CompareListEqual(List<short> one, List<short> other)
+    internal static int CompareListEqual(List<short>? one, List<short>? other)
     {
-        for (var i = 0; i < one.Count; i++)
-            if (one[i] != other[i]) return i;
+        for (var i = 0; i < one?.Count; i++)
+            if (one[i] != (other?.ElementAtOrDefault(i) ?? 0)) return i;
         return -1;
     }
 

@@ -88,8 +88,7 @@ public static partial class LuaCallCS
     /// <summary>The number of dungeons in a chain of unlocks.</summary>
     public static int GetEliteMaxDungeonCount(int mapAI)
     {
-        if (DungeonChapterData.Get($"{mapAI}_1") is not { } chapter) return 0;
-        var id = chapter.DunInitID![0];
+        if (DungeonChapterData.Get($"{mapAI}_1")?.DunInitID is not [var id, ..]) return 0;
         // A chain may contain a cycle.
         HashSet<int> passed = [id];
         while (DungeonBaseNewData.Get(id)?.OpenNext is [not 0 and var next, ..] && passed.Add(next)) id = next;
@@ -97,9 +96,9 @@ public static partial class LuaCallCS
     }
 
     public static short GetEliteMaxTime(int id) => DungeonBaseNewData.Get(id)?.MaxTime ?? 0;
-    public static int GetEliteVitConsume(int id) => DungeonBaseNewData.Get(id)?.Consume?.Find(cost => cost[1] == 2)?[3] ?? 0;
-    public static int GetEliteSweepTicketId(int id) => DungeonBaseNewData.Get(id)?.CleanItem?[0][0] ?? 0;
-    public static int GetEliteSweepTicketConsume(int id) => DungeonBaseNewData.Get(id)?.CleanItem?[0][1] ?? 0;
+    public static int GetEliteVitConsume(int id) => DungeonBaseNewData.Get(id)?.Consume?.Find(cost => cost is [_, 2, _, _, ..])?[3] ?? 0;
+    public static int GetEliteSweepTicketId(int id) => DungeonBaseNewData.Get(id)?.CleanItem is [[var item, ..], ..] ? item : 0;
+    public static int GetEliteSweepTicketConsume(int id) => DungeonBaseNewData.Get(id)?.CleanItem is [[_, var count, ..], ..] ? count : 0;
     public static string GetEliteBossSimpleTips(int id) => ElitistcopyData.Get(id)?.Simplestrategy ?? "";
     public static string GetEliteBossDetailTips(int id) => ElitistcopyData.Get(id)?.Detailedstrategy ?? "";
 
@@ -130,7 +129,7 @@ public static partial class LuaCallCS
         return times;
     }
 
-    public static int GetPlayerMaxLevel() => ExpDistributionData.Keys()![^1];
+    public static int GetPlayerMaxLevel() => ExpDistributionData.Keys() is [.., var last] ? last : 0;
     public static float GetPlayerArenaFight(int id) => ExpDistributionData.Get(id) is { } row ? row.ArenaFight / 10000f : 999;
 
     public static List<List<sbyte>>? GetPantheonRequire(int id) => PantheonBaseData.Get(id)?.require;
@@ -141,7 +140,7 @@ public static partial class LuaCallCS
     public static int GetPanthonStrengthMaxNeedExp(int pos, int lv)
     {
         var sum = 0;
-        while (PantheonEquipStrengthData.Get($"{pos}_{lv}")! is var row && lv < row.MaxLv)
+        while (PantheonEquipStrengthData.Get($"{pos}_{lv}") is { } row && lv < row.MaxLv)
         {
             sum += row.NeedExp;
             lv++;

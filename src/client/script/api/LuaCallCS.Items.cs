@@ -22,7 +22,7 @@ public static partial class LuaCallCS
     public static int GetItemUseParam3(int id, int defaultVale = 0) => ItemData.Get(id)?.UseParam3 ?? defaultVale;
     public static List<List<int>>? GetItemUseParam4(int id) => ItemData.Get(id)?.UseParam4;
     public static int GetItemUseParam4_0(int id, int defaultVale = 0) => GetItemUseParam4(id) is [var first, ..] ? first[0] : defaultVale;
-    public static int GetItemUseParam4_1(int id, int defaultVale = 0) => GetItemUseParam4(id) is [var first, ..] ? first[1] : defaultVale;
+    public static int GetItemUseParam4_1(int id, int defaultVale = 0) => GetItemUseParam4(id) is [[_, var second, ..], ..] ? second : defaultVale;
     public static string GetItemName(int id, string defaultVale = "") => ItemData.Get(id) is { } item ? GetStringByName(item.Name) : defaultVale;
     public static string GetItemSDesc(int cfgid) => GetStringByName(ItemData.Get(cfgid)?.SDesc);
     public static int GetItemMaxBuyLimit(int id) => ItemData.Get(id)?.ItemBuyMax ?? 0;

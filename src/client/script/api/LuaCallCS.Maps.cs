@@ -18,7 +18,8 @@ public static partial class LuaCallCS
     public static int GetMonsterAttributeHP(int id) => MonsterAttribute(id, 1);
     public static int GetMonsterAttributeHPCorr(int id) => MonsterAttribute(id, 2);
     private static int MonsterAttribute(int id, int kind) =>
-        MonsterBaseData.Get(id) is null ? 0 : CombatUtils.GetMonsterAttr(id)!.Find(entry => entry[0] == kind)![1];
+        MonsterBaseData.Get(id) != null && CombatUtils.GetMonsterAttr(id)?.Find(entry => entry is [var known, ..] && known == kind)
+            is [_, var value, ..] ? value : 0;
     public static bool GetCharacterSwitchOpen(int career) => CharacterSwitchData.Get(career)?.Open == 1;
 
     /// <summary>The settings for showing a career in character creation.</summary>

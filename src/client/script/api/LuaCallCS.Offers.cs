@@ -5,7 +5,7 @@ public static partial class LuaCallCS
 {
     private const int FirstCurrencyItem = 1000;
 
-    public static int GetMaxVipLevel() => vipLevelNewData.Keys()![^1];
+    public static int GetMaxVipLevel() => vipLevelNewData.Keys() is [.., var last] ? last : 0;
     public static int GetVipNeedExp(short id) => vipLevelNewData.Get(id)?.NeedExp ?? 0;
     public static int GetVipConqShopId(short id) => vipLevelNewData.Get(id)?.ConqShopID ?? 0;
     public static List<List<int>>? GetVipBigShow(short id) => vipLevelNewData.Get(id)?.VIPBigShow;
@@ -26,8 +26,8 @@ public static partial class LuaCallCS
     private static GrowthAwardData? Fund(short id, short type) => GrowthAwardData.Get($"{id}_{type}");
     private static GrowthFundData? FundStep(short id, short type, int num) => GrowthFundData.Get($"{id}_{type}_{num}");
 
-    public static int GetGrowthFundCostId(short id, short type) => Fund(id, type)?.FundCost is { } cost ? cost[0] + FirstCurrencyItem : 0;
-    public static int GetGrowthFundCostCount(short id, short type) => Fund(id, type)?.FundCost is { } cost ? cost[1] : 0;
+    public static int GetGrowthFundCostId(short id, short type) => Fund(id, type)?.FundCost is [var item, ..] ? item + FirstCurrencyItem : 0;
+    public static int GetGrowthFundCostCount(short id, short type) => Fund(id, type)?.FundCost is [_, var count, ..] ? count : 0;
     public static short GetGrowthFundGetAewardMaxNum(short id, short type) => Fund(id, type)?.Num ?? 0;
 
     public static short GetGrowthFundMaxTypeId(short id) =>
@@ -35,8 +35,8 @@ public static partial class LuaCallCS
 
     public static string GetGrowthFundShowStr(short id, short type, short num) => FundStep(id, type, num)?.GiftShow ?? "";
     public static int GetGrowthFundGiftId(short id, short type, short num = 1) =>
-        FundStep(id, type, num) is { } step ? step.FundGift![0] + FirstCurrencyItem : 0;
-    public static int GetGrowthFundGiftCount(short id, short type, int num) => FundStep(id, type, num) is { } step ? step.FundGift![1] : 0;
+        FundStep(id, type, num)?.FundGift is [var item, ..] ? item + FirstCurrencyItem : 0;
+    public static int GetGrowthFundGiftCount(short id, short type, int num) => FundStep(id, type, num)?.FundGift is [_, var count, ..] ? count : 0;
     public static short GetGrowthFundGetAwardLvLimit(short id, short type, short num) => FundStep(id, type, num)?.LvLimit ?? 0;
 
     public static int GetGrowthFundCostTotalGift(short id, short type) =>

@@ -26,7 +26,8 @@ public static partial class LuaCallCS
     public static float GetSkillCorrAttrPara(int id, int attrId) => AttributeOf(SkillCorrData.Get(id)?.AttrPara, attrId) / 10000;
     public static int GetBuffAttrPara(int id, int attrId) => AttributeOf(BuffBaseData.Get(id)?.AttrPara, attrId);
 
-    private static int AttributeOf(List<List<int>>? values, int attrId) => values?.Find(entry => entry[1] == attrId)?[2] ?? 0;
+    private static int AttributeOf(List<List<int>>? values, int attrId) =>
+        values?.Find(entry => entry is [_, var known, _, ..] && known == attrId)?[2] ?? 0;
 
     /// <summary>The description of a skill at a level. Without a skill for comparison, all numbers are green.</summary>
     public static string GetSkillSkillInfoString(int skillId, int skillLv, int cpskillId = 0, int cpskillLv = 0) =>

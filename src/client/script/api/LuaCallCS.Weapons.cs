@@ -41,7 +41,7 @@ public static partial class LuaCallCS
     public static List<List<int>>? GetWeaponLvAttrBase(int id, short lv) => WeaponLevel(id, lv)?.AttrBase;
     public static List<List<int>>? GetWeaponLvAttrOutst(int id, short lv) => WeaponLevel(id, lv)?.AttrOutst;
     public static short GetWeaponLvSkillLv(int id, short lv) => WeaponLevel(id, lv)?.SkillLv ?? 0;
-    public static List<int>? GetWeaponLvSkill(int id, short lv) => WeaponLevel(id, lv)?.Skill![0];
+    public static List<int>? GetWeaponLvSkill(int id, short lv) => WeaponLevel(id, lv)?.Skill is [var first, ..] ? first : null;
     public static List<List<int>>? GetWeaponLvSkillList(int id, short lv) => WeaponLevel(id, lv)?.Skill;
     public static int GetWeaponReopenMaxLv(int id) => WeaponReopen(id, 1)?.LevelMax ?? 0;
     public static List<List<int>>? GetWeaponReopenNeedItem(int id, short lv) => WeaponReopen(id, lv)?.NeedItem;
@@ -80,7 +80,7 @@ public static partial class LuaCallCS
     public static List<List<int>>? GetWeaponSoulAttrAdd(short id) => WeaponSoulLvNewData.Get(id)?.AttrAdd;
     public static List<int>? GetWeaponSoulExpItemIdList() => WeaponExpItemNewData.Keys();
     public static int GetWeaponSoulExpItemExp(int id) => WeaponExpItemNewData.Get(id)?.Exp ?? 0;
-    public static int GetWeaponSkillOpensCount() => WeaponSkillOpensNewData.Keys()!.Count;
+    public static int GetWeaponSkillOpensCount() => WeaponSkillOpensNewData.Count;
     public static List<int>? GetWeaponSkillOpensIdList() => WeaponSkillOpensNewData.Keys();
     public static List<List<int>>? GetWeaponSkillOpensAttrAdd(short id) => WeaponSkillOpensNewData.Get(id)?.AttrAdd;
     public static int GetWeaponSkillOpensNeedLv(short id) => WeaponSkillOpensNewData.Get(id)?.NeedLv ?? 0;
@@ -95,7 +95,7 @@ public static partial class LuaCallCS
     public static string? GetWeaponGrowAttrName(int id) => GrowAtrrData.Get(id)?.Name;
     public static string? GetWeaponGrowAttrDesc(int id) => GrowAtrrData.Get(id)?.Desc;
     public static List<List<int>>? GetGrowAttrGrowEff(int id) => GrowAtrrData.Get(id)?.GrowEff;
-    public static int GetGrowAttrGrowCondiType(int id) => GrowAtrrData.Get(id)?.GrowCondi![0] ?? 0;
+    public static int GetGrowAttrGrowCondiType(int id) => GrowAtrrData.Get(id)?.GrowCondi is [var kind, ..] ? kind : 0;
     public static string GetGrowAttrShowDescStr(int id, string defaultStr = "") =>
         GrowAtrrData.Get(id) is { } row ? String0(row.ShowDesc) : defaultStr;
 
@@ -111,11 +111,12 @@ public static partial class LuaCallCS
 
     private static object?[] GrowValues(GrowAtrrData row) => [.. (row.EffLimit ?? []).Select((limit, i) =>
     {
-        var attribute = row.GrowEff![i][0];
-        return limit[0] switch
+        var attribute = row.GrowEff?.ElementAtOrDefault(i) is [var first, ..] ? first : 0;
+        return limit switch
         {
-            1 => (object?)GetAttrValue(attribute, limit[1]),
-            2 => GetAttrValue(attribute, limit[1]) + GameSceneManager.Instance.localPlayer!.Level * GetAttrValue(attribute, limit[2]),
+            [1, var value, ..] => (object?)GetAttrValue(attribute, value),
+            [2, var value, var each, ..] => GetAttrValue(attribute, value)
+                + GameSceneManager.Instance.localPlayer!.Level * GetAttrValue(attribute, each),
             _ => null,
         };
     })];
