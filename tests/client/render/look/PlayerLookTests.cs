@@ -79,9 +79,23 @@ public sealed class PlayerLookTests : SceneTest
         _player.PlayAnimation("idle", WrapMode.Loop);
     }
 
-    private static void HaveClips(AnimationPlayer body)
+    private RemotePlayer Stranger()
     {
-        foreach (var name in (ReadOnlySpan<string>)["idle", "run"])
+        var code = CharacterUtils.GenerateCode(8, ObjectType.Player);
+        var look = new LookInfoPlayer { m_id = code, m_career = Swordsman, m_x = 5, m_y = 5, m_hp = 1, m_maxhp = 1 };
+        Receive(new GS2U_PlayerList { m_info_list = [look] });
+        Play(3);
+        var stranger = (RemotePlayer)Scene.FindEntity(code)!;
+        stranger.SetBaseProp(CharacterBaseAttribute.LowEquipmentBody, (float)Body);
+        Play(5);
+        return stranger;
+    }
+
+    private static void HaveClips(AnimationPlayer body) => HaveClips(body, "idle", "run");
+
+    private static void HaveClips(AnimationPlayer body, params ReadOnlySpan<string> names)
+    {
+        foreach (var name in names)
         {
             var clip = new Clip { Name = name };
             clip.AddCurve("nothing", "x", Curve.Linear((0f, 0f), (1f, 1f)));
@@ -109,20 +123,16 @@ public sealed class PlayerLookTests : SceneTest
         Assert.Null(_player.CurWingUtils);
     }
 
-    [Fact]
-    public void Who_takes_its_wings_off_no_longer_floats()
+    [Theory, InlineData(true), InlineData(false)]
+    public void Who_puts_wings_on_floats_until_it_takes_them_off(bool isOwn)
     {
-        foreach (var name in (string[])["idle_fly", "idle_city"])
-        {
-            var clip = new Clip { Name = name };
-            clip.AddCurve("nothing", "x", Curve.Linear((0f, 0f), (1f, 1f)));
-            _player.animation!.AddAnimationClip(clip);
-        }
+        VeRazov.Player player = isOwn ? _player : Stranger();
+        HaveClips(player.animation!, "idle_fly", "idle_city");
         foreach (var (wings, pose) in (ReadOnlySpan<(float, string)>)[(5, "idle_fly"), (0, "idle_city")])
         {
-            _player.SetBaseProp(CharacterBaseAttribute.WingId, wings);
+            player.SetBaseProp(CharacterBaseAttribute.WingId, wings);
             Play(10);
-            Assert.Equal(pose, _player.animation!.AnimationName);
+            Assert.Equal(pose, player.animation!.AnimationName);
         }
     }
 
@@ -195,12 +205,7 @@ public sealed class PlayerLookTests : SceneTest
     [Fact]
     public void A_stunned_or_hidden_player_stays_so_when_its_mount_comes_and_goes()
     {
-        foreach (var name in (string[])["yunxuan", "idle_city"])
-        {
-            var clip = new Clip { Name = name };
-            clip.AddCurve("nothing", "x", Curve.Linear((0f, 0f), (1f, 1f)));
-            _player.animation!.AddAnimationClip(clip);
-        }
+        HaveClips(_player.animation!, "yunxuan", "idle_city");
         _player.UpdateFlag(EServerFlag.Dizzy);
         _player.Hide(Holder.Photo, true);
         _player.MountId = 6;

@@ -123,7 +123,7 @@ public partial class Player
 
     private void ShowNewEquipment()
     {
-        if (IsLocalPlayer() && !GameSceneManager.Instance.IsSettling) RefreshMoveAndIdle(true);
+        if (!IsPatternEntity() && !GameSceneManager.Instance.IsSettling) RefreshMoveAndIdle(true);
     }
 
     private int EffectLevel(EquipmentType type) =>
