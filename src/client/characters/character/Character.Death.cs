@@ -85,7 +85,8 @@ public partial class Character
         EnableWingVisual(true);
         IsBattleState = false;
         _life.Gravestone = 0;
-        UpdateTransformBody();
+        if (_life.NextShape != 0) TransformID = _life.NextShape;
+        else UpdateTransformBody();
         _listeners.Revive?.Invoke();
     }
 

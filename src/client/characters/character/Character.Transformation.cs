@@ -12,6 +12,8 @@ public partial class Character
         /// <summary>The battle properties from before a transformation.</summary>
         public DataTable? OwnAttributes;
         public int Gravestone;
+        /// <summary>Reached it after its death; 0 for none.</summary>
+        public uint NextShape;
     }
 
     protected const float ShapeSeconds = 0.2f;
@@ -21,8 +23,20 @@ public partial class Character
     // A shape of this type has its own health.
     private const int OwnLife = 2;
 
-    /// <summary>0 while the character isn't transformed.</summary>
-    public uint TransformID { get => Number(CharacterBaseAttribute.TransformID); set => SetBaseProp(CharacterBaseAttribute.TransformID, value); }
+    /// <summary>0 while the character isn't transformed. The dead change into a new shape when they are revived.</summary>
+    public uint TransformID
+    {
+        get => Number(CharacterBaseAttribute.TransformID);
+        set
+        {
+            var waits = value != 0 && value != TransformID && m_code != 0 && IsDead();
+            _life.NextShape = waits ? value : 0;
+            if (!waits) SetBaseProp(CharacterBaseAttribute.TransformID, value);
+        }
+    }
+
+    /// <summary>Death ends the shape in which it came.</summary>
+    protected void EndShape() => SetBaseProp(CharacterBaseAttribute.TransformID, 0u);
 
     private TransformModelData? Shape => TransformID == 0 ? null : TransformModelData.Get((int)TransformID);
 

@@ -390,6 +390,20 @@ public sealed class PlayerLookTests : SceneTest
         Assert.Null(_player.TransformInfo);
     }
 
+    [Theory, InlineData(1), InlineData(30)]
+    public void The_dead_change_into_a_new_shape_when_they_are_revived(int framesAfterDeath)
+    {
+        Table("DieEffect", "ID,DieAnimation\n999,dead");
+        HaveClips(_player.animation!, "dead");
+        _player.HandleDeadMsg(new GS2U_Dead());
+        Play(framesAfterDeath);
+        _player.TransformID = 7;
+        for (var frame = 0; frame < 20; frame++, Play(1)) Assert.Equal((Body, "dead"), (_player.ModelId, _player.animation!.AnimationName));
+        _player.OnRevive();
+        Play(5);
+        Assert.Equal(Dragon, _player.ModelId);
+    }
+
     [Fact]
     public void The_dead_lie_on_the_ground_without_their_wings()
     {

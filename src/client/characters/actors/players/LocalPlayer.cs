@@ -203,7 +203,7 @@ public partial class LocalPlayer : Player
         BattleUIManager.Instance.LocalPlayerDead();
         // Also gives the player's own skills and speed back; the server's maps end the buff themselves.
         if (GameSceneManager.Instance.isLocalMode) DeleteBuffWithType(EBuffEffectType.ChangeShape);
-        TransformID = 0;
+        EndShape();
         DeadTransformBody();
         SetHideRelic();
     }

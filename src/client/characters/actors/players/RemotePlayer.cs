@@ -89,7 +89,7 @@ public class RemotePlayer : Player
         if (GameSceneManager.Instance.mapsettingData is { CorpseRemain: not 0 })
         {
             EnableWingVisual(false);
-            TransformID = 0;
+            EndShape();
             DeadTransformBody();
             return;
         }
