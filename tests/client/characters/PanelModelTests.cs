@@ -58,6 +58,19 @@ public sealed class PanelModelTests : PanelModelTest
         Assert.NotEqual(LayerUtils.Hide, weapon.Layer);
     }
 
+    [Theory, InlineData(true), InlineData(false)]
+    public void Models_leave_the_scene_with_their_panel(bool autoRelease)
+    {
+        Shown(Panel.CreatePatternModel(31, At("Stand"), 1, autoRelease));
+        var figure = Panel.CreatePatternPlayer(Wanderer, 0, 0, 1, At("Stand"), autoRelease)!;
+        figure.EquipWithWing(1);
+        Shown(figure, 1);
+        var entities = GameSceneManager.Instance.entities!;
+        EngineObject.Destroy(Panel.GameObject);
+        for (var frame = 0; frame < 3; frame++, entities.Update(Frame)) Frames(1);
+        Assert.Empty(entities.GetAll());
+    }
+
     [Fact]
     public void A_model_plays_what_it_was_told_before_it_was_there()
     {

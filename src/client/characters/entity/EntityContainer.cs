@@ -144,8 +144,12 @@ public sealed class EntityContainer
             if (m_entityList[i] != m_localPlayer) Update(m_entityList[i], deltaTime);
     }
 
-    private static void Update(Entity entity, float deltaTime) =>
-        Safely.Run(static one => one.entity.FrameUpdate(one.deltaTime), (entity, deltaTime));
+    private static void Update(Entity entity, float deltaTime) => Safely.Run(static one =>
+    {
+        // A panel takes the models that stand in it along.
+        if (one.entity.IsPatternEntity() && one.entity.gameObject == null) GameSceneManager.Instance.PostRemove(one.entity.code);
+        else one.entity.FrameUpdate(one.deltaTime);
+    }, (entity, deltaTime));
 
     /// <summary>Keeps updating the visuals while the scene is paused, and with <paramref name="updateAutomat"/> the states too.</summary>
     public void UpdateSkin(float deltaTime, bool updateAutomat)
