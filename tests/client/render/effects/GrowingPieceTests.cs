@@ -58,6 +58,22 @@ public sealed class GrowingPieceTests : SceneTest
         Assert.Equal(Vector3.One, GameAssetsLoader.LoadModelFromFile("Prefabs/Players/Bones").transform!.LocalScale);
     }
 
+    [Fact]
+    public void A_piece_is_hidden_and_shown_with_its_player()
+    {
+        Grow(Helmet);
+        var plume = GameObject.Find("plume")!;
+        foreach (var hides in (bool[])[true, false])
+        {
+            _player.Hide(Holder.Photo, hides);
+            Play(2);
+            Assert.Equal((hides, _player.Layer), (plume.Layer == LayerUtils.Hide, plume.Layer));
+        }
+        _player.transform!.GameObject.SetActive(false);
+        Play(2);
+        Assert.Equal(LayerUtils.Hide, plume.Layer);
+    }
+
     [Theory]
     [InlineData(Blade)]
     [InlineData(999)]

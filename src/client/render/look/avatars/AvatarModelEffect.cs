@@ -18,6 +18,7 @@ public sealed class AvatarModelEffect(Player player)
     private float m_effectTime;
     private int m_equipItemID = -1;
     private uint m_vfxID;
+    private int _layer = -1;
 
     public bool IsReleased() => m_player == null;
 
@@ -33,7 +34,6 @@ public sealed class AvatarModelEffect(Player player)
         (m_equipItemID, m_effectCurve, m_effectTime) = (itemID, curve, 0);
         var skeleton = m_skeletonTransform!;
         _piece!.Follow(skeleton, [.. skeleton.GetAllInChildren<Transform>(true)]);
-        KivoUtils.SetLayer(_piece.obj.Transform, m_player.Layer, recursive: true);
         Paint(row);
         PlayEffect(skeleton, vfxPath, slotName);
         m_animationPlayer = new();
@@ -72,7 +72,6 @@ public sealed class AvatarModelEffect(Player player)
         place.SetParent(KivoUtils.SearchHierarchy(skeleton, slotName).OrNull() ?? skeleton);
         place.Reset();
         effect.Play(true, true);
-        KivoUtils.SetLayer(place, m_player!.Layer, recursive: true);
         m_vfxID = effect.id;
     }
 
@@ -80,9 +79,16 @@ public sealed class AvatarModelEffect(Player player)
     {
         if (m_effectCurve == null || m_skeletonTransform == null) return;
         KivoUtils.CopyTransformRT(m_player!.transform, m_skeletonTransform);
+        ShowWithPlayer(m_skeletonTransform);
         m_effectTime += dt;
         if (m_effectTime < m_effectCurve.Length) m_skeletonTransform.LocalScale = Vector3.One * m_effectCurve.Evaluate(m_effectTime);
         else Release();
+    }
+
+    private void ShowWithPlayer(Transform skeleton)
+    {
+        var layer = m_player!.transform is { GameObject.ActiveInHierarchy: true } ? m_player.Layer : LayerUtils.Hide;
+        if (layer != _layer) KivoUtils.SetLayer(skeleton, _layer = layer, recursive: true);
     }
 
     /// <summary>Ends the effect, and equips the piece.</summary>
