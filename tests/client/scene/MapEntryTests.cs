@@ -117,6 +117,18 @@ public sealed class MapEntryTests : SceneTest
         Assert.False(Scene.SceneDragonRoot.GameObject.ActiveSelf);
     }
 
+    [Fact]
+    public void The_air_of_other_scenery_goes_with_it()
+    {
+        Enter(Town, 3, 4);
+        var eye = CameraManager.Instance.mainCamera!;
+        var own = (eye.Far, eye.Background);
+        Scene.SwitchDragonSceneLevel();
+        Assert.NotEqual(own, (eye.Far, eye.Background));
+        Scene.SwitchDefaultSceneLevel();
+        Assert.Equal(own, (eye.Far, eye.Background));
+    }
+
     [Theory]
     [InlineData(false, true)]
     [InlineData(true, false)]

@@ -13,7 +13,7 @@ public sealed class SceneLookTests : FightTest
     public SceneLookTests() : base(clientRun: false)
     {
         Table("Art", "Index,Glow_Intensity,Glow_PixelOffset,BlurIterations\nfield,1.5,2,3");
-        Table("MapWeather", "ID,WiggleSize,WiggleIntensity,WiggleCenter,WiggleRange,Lightmap\n1,4,2,0.25 0.75,0.5,1");
+        Table("MapWeather", "ID,WiggleSize,WiggleIntensity,WiggleCenter,WiggleRange,Lightmap\n1,4,2,0.25 0.75,0.5,1\n2,,,,,3");
         Table("globalSetupText", $"""
             Index,Param,Param2
             MapAI_ScenesShow_singlepve,,{(int)EMapAI.NormalMain} {(int)EMapAI.Manor}
@@ -32,7 +32,7 @@ public sealed class SceneLookTests : FightTest
     {
         Root.m_feature[Root.SupportFeatureHighPerformanceIndex] = strong;
         GameSettingManager.Instance.SetGameQuality((int)quality);
-        Rules("WeatherType,WeatherChange,WeatherID,MapChange,MapChangeParam", "0,1,1,1 31 2 31,1 2 0.5 1.5 0.75", kind);
+        Rules("WeatherType,WeatherChange,WeatherID,MapChange,MapChangeParam", "1,100 200,1 2 0,1 31 2 31,1 2 0.5 1.5 0.75", kind);
         Fighter();
     }
 
@@ -61,12 +61,14 @@ public sealed class SceneLookTests : FightTest
     [InlineData(false, "dies")]
     [InlineData(true, "is out of view")]
     [InlineData(true, "is left behind")]
+    [InlineData(true, "dies in a storm")]
     public void A_monster_brings_its_light_and_takes_it_along(bool strong, string way)
     {
         Enter(strong);
-        Texture2D[] own = [new(1, 1)], other = [new(1, 1)];
+        Texture2D[] own = [new(1, 1)], other = [new(1, 1)], stormy = [new(1, 1)];
         LightingManager.Instance.GetLightmapInfo("field").dicLightmapDatas[1] = own;
         LightingManager.Instance.GetLightmapInfo("field").dicLightmapDatas[2] = other;
+        LightingManager.Instance.GetLightmapInfo("field").dicLightmapDatas[3] = stormy;
         var ground = new GameObject().Add<MeshRenderer>();
         (ground.SharedMaterial, ground.LightmapIndex) = (MaterialManager.Instance.Get(MaterialManager.ShaderTerrainObject), 0);
         SceneLoader.Instance.ListSceneMeshRenders.Add(ground);
@@ -86,9 +88,15 @@ public sealed class SceneLookTests : FightTest
         cinematics.UpdateCinematic(1);
         Assert.Equal((true, strong ? 0.5f : 1), (cinematics.IsCinematicEnd(), MathF.Round(screen.model.settings.saturation, 2)));
 
+        if (way == "dies in a storm")
+        {
+            WeatherManager.Instance.OnTaskComplete(100);
+            Pass();
+            Assert.Same(other[0], RenderSettings.Lightmaps[0]);
+        }
         switch (way)
         {
-            case "dies":
+            case "dies" or "dies in a storm":
                 Receive(new Network.Messages.GS2U_ObjectHP { m_code = wolf.code, m_value = 0 });
                 Receive(new Network.Messages.GS2U_Dead { m_deadActorCode = wolf.code });
                 break;
@@ -96,7 +104,7 @@ public sealed class SceneLookTests : FightTest
             default: base.Enter(Field, 2, 2); break;
         }
         Pass();
-        Assert.Same(own[0], RenderSettings.Lightmaps[0]);
+        Assert.Same(way == "dies in a storm" ? stormy[0] : own[0], RenderSettings.Lightmaps[0]);
         if (way != "is left behind") Assert.Same(own[0], ground.SharedMaterial!.GetTexture("_MixLightmap"));
         Assert.False(screen.active);
 

@@ -54,6 +54,7 @@ public partial class GameSceneManager
         LightingManager.Instance.SwitchSceneLightmapInfo(GameConfigManager.Instance.m_dragonLevelName, 0, 0);
         var weather = WeatherManager.Instance;
         weather.EnableSkyBox(false);
+        weather.LendAir();
         weather.SetSceneAmbient(m_dragonSceneSetting.ambientLight, 1, m_dragonSceneSetting.ambientMode);
         weather.SetSceneFog(m_dragonSceneSetting.fogColor, m_dragonSceneSetting.fogStartDistance, m_dragonSceneSetting.fogEndDistance,
             m_dragonSceneSetting.fog);
@@ -62,8 +63,10 @@ public partial class GameSceneManager
     public void SwitchDefaultSceneLevel()
     {
         if (m_sceneDragonRoot != null) m_sceneDragonRoot.GameObject.SetActive(false);
-        WeatherManager.Instance.EnableSkyBox(true);
-        WeatherManager.Instance.InitSceneWeatherEnvironmentSetting();
+        var weather = WeatherManager.Instance;
+        weather.EnableSkyBox(true);
+        weather.TakeAirBack();
+        weather.InitSceneWeatherEnvironmentSetting();
         if (CinematicManager.Instance.IsCinematicEnd()) LoadCinematic();
     }
 

@@ -35,6 +35,42 @@ public sealed class WeatherTests : SceneTest
         Assert.Equal(0.5f, RenderSettings.AmbientColor.r);
     }
 
+    [Theory, InlineData(0), InlineData(1)]
+    public void After_a_storm_that_a_task_has_brought_the_air_is_as_it_was_before(int seconds)
+    {
+        Table("MapWeather", """
+            ID,FrogRGB,FrogParam,EvironmentRGB,EvironmentParam,skyboxRGB,OPENFROG
+            4,,,,,0 0 0,
+            5,255 0 0,10 50,255 0 0,0.5,0 255 0,1
+            """);
+        Table("Mapsetting", $"""
+            ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc,WeatherType,WeatherChange,WeatherID
+            {Field},field,1,field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml,1,100 200,4 5 {seconds}
+            """);
+        Enter(Field, 10, 10);
+        var sky = new GameObject("skybox_field").Add<MeshRenderer>().SharedMaterial = MaterialManager.Instance.Get(MaterialManager.UnlitTexture)!;
+        var own = Air();
+        for (var round = 0; round < 2; round++)
+        {
+            Complete(100);
+            Assert.Equal((true, 50f, 51f, Color.Green), (RenderSettings.Fog, MathF.Round(RenderSettings.FogEnd), MathF.Round(Air().Far), sky.Color));
+            Complete(200);
+            Assert.Equal(own, Air());
+        }
+
+        void Complete(int task)
+        {
+            WeatherManager.Instance.OnTaskComplete(task);
+            Play(Scene.GameFPS * seconds + 5);
+        }
+
+        (bool, Color, float Far, Color, string) Air()
+        {
+            var eye = CameraManager.Instance.mainCamera!;
+            return (RenderSettings.Fog, eye.Background, eye.Far, sky.Color, $"{RenderSettings.AmbientColor}");
+        }
+    }
+
     [Fact]
     public void Rain_shows_the_mesh_of_its_model_and_falls_through_its_box_again_and_again()
     {

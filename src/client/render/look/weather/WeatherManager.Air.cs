@@ -15,7 +15,7 @@ public sealed partial class WeatherManager
         public Material? SkyMaterial;
         /// <summary>The tint that the sky had at first. Other maps may use the same material.</summary>
         public Color? SkyTint;
-        public Air? OfScene;
+        public Air? OfScene, BeforeLoan;
     }
 
     /// <summary>What the scene itself has set. It comes back with the next map, which may have the same scene and no weather.</summary>
@@ -23,32 +23,66 @@ public sealed partial class WeatherManager
     {
         public static Air? Of(Camera? camera) => camera == null ? null : new(RenderSettings.Fog, RenderSettings.FogColor,
             RenderSettings.FogStart, RenderSettings.FogEnd, RenderSettings.AmbientMode, RenderSettings.AmbientColor, camera.Background, camera.Far);
+
+        public (Color, float, float) Haze => (FogColor, Start, End);
+    }
+
+    /// <summary>What the map's first weather leaves out is as in the scene, also when it comes back. Any other one leaves it unchanged.</summary>
+    private bool IsOfMap(MapWeatherData row) => row.ID == m_sceneDefaultWeatherID;
+
+    private static (Color, float, float)? FogOf(MapWeatherData row) =>
+        row.FrogParam is [var start, var end, ..] && KivoUtils.ParseColor(row.FrogRGB) is { } fog ? (fog, start, end) : null;
+
+    private static Color? LightOf(MapWeatherData row) => KivoUtils.ParseColor(row.EvironmentRGB) is { } light ? light * row.EvironmentParam : null;
+
+    /// <summary>Black leaves the sky as it is.</summary>
+    private static Color? SkyOf(MapWeatherData row) => KivoUtils.ParseColor(row.skyboxRGB) is { } sky && !IsBlack(sky) ? sky : null;
+
+    private static bool IsBlack(Color color) => color is { r: < 0.001f, g: < 0.001f, b: < 0.001f };
+
+    private void BringBackAir()
+    {
+        if (_now.SkyTint is { } tint) SetSceneSkyboxTintColor(tint);
+        if (_now.OfScene is not { } air) return;
+        BringBack(air);
+        SetSceneColorCorrection(0, 0);
     }
 
     private void BringBack(Air air)
     {
-        SetSceneFog(air.FogColor, air.Start, air.End, air.Fog);
+        BringBackFog(air);
         SetSceneAmbient(air.Ambient, 1, (int)air.Mode);
-        SetSceneColorCorrection(0, 0);
+    }
+
+    private void BringBackFog(Air air)
+    {
+        SetSceneFog(air.FogColor, air.Start, air.End, air.Fog);
         CameraManager.Instance.SetCameraBackgroundColor(air.Background);
         CameraManager.Instance.SetCameraFarClipPlane(air.Far);
+    }
+
+    /// <summary>Lets other scenery set fog and light, until they are taken back.</summary>
+    public void LendAir() => _now.BeforeLoan ??= Air.Of(CameraManager.Instance.mainCamera);
+
+    public void TakeAirBack()
+    {
+        if (_now.BeforeLoan is { } air) BringBack(air);
+        _now.BeforeLoan = null;
     }
 
     public void InitSceneWeatherEnvironmentSetting()
     {
         if (_now.Row is not { } row) return;
         InitSceneWeatherFogSetting();
-        if (KivoUtils.ParseColor(row.EvironmentRGB) is { } light)
-            SetSceneAmbient(light, row.EvironmentParam, (int)AmbientMode.Flat);
-        if (KivoUtils.ParseColor(row.skyboxRGB) is { } sky) SetSceneSkyboxTintColor(sky);
+        if (LightOf(row) is { } light) SetSceneAmbient(light, 1, (int)AmbientMode.Flat);
+        if (SkyOf(row) is { } sky) SetSceneSkyboxTintColor(sky);
         SetSceneColorCorrection(row.ColorCorrection, _now.ChangeSeconds);
         LightingManager.Instance.SwitchSceneLightmapInfo(Scene.levelName, row.Lightmap, 0);
     }
 
     public void InitSceneWeatherFogSetting()
     {
-        if (_now.Row is { FrogParam: [var start, var end, ..] } row && KivoUtils.ParseColor(row.FrogRGB) is { } fog)
-            SetSceneFog(fog, start, end, row.OPENFROG > 0);
+        if (_now.Row is { } row && FogOf(row) is var (fog, start, end)) SetSceneFog(fog, start, end, row.OPENFROG > 0);
     }
 
     /// <summary>Everything beyond the fog's end distance is culled.</summary>
@@ -71,7 +105,7 @@ public sealed partial class WeatherManager
     /// <summary>Black leaves the sky as it is.</summary>
     public void SetSceneSkyboxTintColor(Color tintColor)
     {
-        if (tintColor is { r: < 0.001f, g: < 0.001f, b: < 0.001f }) return;
+        if (IsBlack(tintColor)) return;
         _now.SkyTint ??= GetSkyboxTintColor();
         SkyMaterial.OrNull()?.Set(MaterialManager.ShaderPropId_Color, tintColor);
     }

@@ -27,6 +27,8 @@ public sealed partial class WeatherManager : Singleton<WeatherManager>
         public MapWeatherData? Row;
         public float ChangeSeconds;
         public int ChangedFrames;
+        /// <summary>Was to come while the weather was paused.</summary>
+        public (MapWeatherData Row, float Seconds)? Next;
     }
 
     private Shown _now = new();
@@ -70,7 +72,10 @@ public sealed partial class WeatherManager : Singleton<WeatherManager>
 
     public void ImpWeahterEffect(int mapWeatherID, float changeTime)
     {
-        if (mapWeatherID >= 0 && MapWeatherData.Get(mapWeatherID) is { } row) SetSceneWeather(row, changeTime);
+        if (mapWeatherID < 0 || MapWeatherData.Get(mapWeatherID) is not { } row) return;
+        // Until a paused weather goes on, the light belongs to a monster.
+        if (_now is { Row: not null, Enabled: false }) _now.Next = (row, changeTime);
+        else SetSceneWeather(row, changeTime);
     }
 
     /// <param name="weatherChangeTime">Seconds; 0 for immediately.</param>
@@ -79,7 +84,7 @@ public sealed partial class WeatherManager : Singleton<WeatherManager>
         if (mapWeatherData == _now.Row) return;
         var atOnce = weatherChangeTime <= 0;
         EndFlash();
-        _now.OfScene ??= Air.Of(CameraManager.Instance.mainCamera);
+        _now.OfScene ??= _now.BeforeLoan ?? Air.Of(CameraManager.Instance.mainCamera);
         _now.Enabled = true;
         _now.ChangedFrames = 0;
         _now.Row = mapWeatherData;
@@ -89,6 +94,7 @@ public sealed partial class WeatherManager : Singleton<WeatherManager>
         if (atOnce)
         {
             SetSceneWeatherVFX(mapWeatherData.WeatherVFX);
+            if (IsOfMap(mapWeatherData)) BringBackAir();
             InitSceneWeatherEnvironmentSetting();
         }
         LightingManager.Instance.LoadLightmapInfo(Scene.levelName, mapWeatherData.Lightmap, atOnce);
@@ -104,6 +110,9 @@ public sealed partial class WeatherManager : Singleton<WeatherManager>
         EndFlash();
         if (enabled && _now.Row != null)
             LightingManager.Instance.SwitchSceneLightmapInfo(Scene.levelName, _now.Row.Lightmap, 0);
+        if (!enabled || _now.Next is not var (next, seconds)) return;
+        _now.Next = null;
+        SetSceneWeather(next, seconds);
     }
 
     public void Update(float dt)
@@ -141,22 +150,24 @@ public sealed partial class WeatherManager : Singleton<WeatherManager>
     {
         var row = _now.Row!;
         var frames = _now.ChangeSeconds * Scene.GameFPS;
+        var rest = IsOfMap(row) ? _now.OfScene : null;
         if (_now.ChangedFrames >= frames)
         {
+            if (FogOf(row) == null && rest != null) BringBackFog(rest);
             EnableWeatherEffect(HasMeshes);
             SetSceneWeatherVFX(row.WeatherVFX);
             _now.State = MapWeatherState.WeatherNormal;
             return;
         }
         var part = Math.Min(1 / (frames - _now.ChangedFrames++), 1);
-        if (KivoUtils.ParseColor(row.FrogRGB) is { } fog && row.FrogParam is [var start, var end, ..])
+        if ((FogOf(row) ?? rest?.Haze) is var (fog, start, end))
         {
             SetSceneFog(Color.Lerp(RenderSettings.FogColor, fog, part), RenderSettings.FogStart + (start - RenderSettings.FogStart) * part,
                 RenderSettings.FogEnd + (end - RenderSettings.FogEnd) * part, true);
         }
-        if (KivoUtils.ParseColor(row.EvironmentRGB) is { } light)
-            SetSceneAmbient(Color.Lerp(RenderSettings.AmbientColor, light * row.EvironmentParam, part), 1, (int)AmbientMode.Flat);
-        if (KivoUtils.ParseColor(row.skyboxRGB) is { } sky && GetSkyboxTintColor() is { } tint)
+        if ((LightOf(row) ?? rest?.Ambient) is { } light)
+            SetSceneAmbient(Color.Lerp(RenderSettings.AmbientColor, light, part), 1, (int)AmbientMode.Flat);
+        if ((SkyOf(row) ?? (rest == null ? null : _now.SkyTint)) is { } sky && GetSkyboxTintColor() is { } tint)
             SetSceneSkyboxTintColor(Color.Lerp(tint, sky, part));
     }
 
@@ -170,8 +181,8 @@ public sealed partial class WeatherManager : Singleton<WeatherManager>
             if (_now.Effect != null) VFXManager.Instance.RemoveImmediate(_now.Effect.id);
             foreach (var effect in _now.Rains) effect.Unload(unloadMesh);
             EnableSkyBox(true);
-            if (_now.SkyTint is { } tint) SetSceneSkyboxTintColor(tint);
-            if (_now.OfScene is { } air) BringBack(air);
+            TakeAirBack();
+            BringBackAir();
         }
         catch (Exception e)
         {
