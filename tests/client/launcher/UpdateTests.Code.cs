@@ -90,7 +90,6 @@ public sealed partial class UpdateTests
             new byte[_newTable.Length],
             _ => _newTable
         };
-        EditVersionFile(offer => offer.Element("CodeVersion_last")!.SetElementValue("url", _server.Url + "game.apk?key=7"));
         byte[]? handedOver = null;
         Assert.Equal(code, Update(manager => manager.SetClientDownClientFunc((success, path) => handedOver =
             success && path.EndsWith("/game.apk", StringComparison.Ordinal) ? File.ReadAllBytes(path) : null, null)));
@@ -193,8 +192,9 @@ public sealed partial class UpdateTests
         EditVersionFile(offer =>
         {
             offer.SetElementValue("ForceUpdate", "true");
-            offer.Element("CodeVersion_last")!.ReplaceAll(new XElement("Version", "1.10.0"), new XElement("url", _server.Url + "game.apk"),
-                new XElement("size", _newTable.Length), new XElement("md5", MapFile.Sum(_newTable)));
+            offer.Element("CodeVersion_last")!.ReplaceAll(new XElement("Version", "1.10.0"),
+                new XElement("url", _server.Url + "game.apk?key=7"), new XElement("size", _newTable.Length),
+                new XElement("md5", MapFile.Sum(_newTable)));
         });
     }
 

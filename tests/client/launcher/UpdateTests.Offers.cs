@@ -305,7 +305,7 @@ public sealed partial class UpdateTests
             manager.SetDownloadNoticeFunc(_ => manager.CurrentFlow!.Resume(true));
             manager.SetClientDownClientFunc((_, path) => address = path, null);
         }, PlatformType.IOS));
-        Assert.Equal((_server.Url + "game.apk", 1), (address, _server.Ranges.Count));
+        Assert.Equal((_server.Url + "game.apk?key=7", 1), (address, _server.Ranges.Count));
     }
 
     [Theory]

@@ -32,6 +32,9 @@ public static class CodeSignature
 
     public static bool IsSignature(string name) => name.EndsWith(Extension, StringComparison.Ordinal);
 
+    /// <summary>The address of the signature that lies beside a file. A content network's key stays at the end.</summary>
+    public static string AddressOf(string url) => url.IndexOf('?') is >= 0 and var key ? url.Insert(key, Extension) : url + Extension;
+
     /// <summary>False also when the file, its signature or the key is missing.</summary>
     /// <param name="name">The file's name on the content server.</param>
     public static bool Verify(string name, string file, string signatureFile)

@@ -54,7 +54,7 @@ public sealed class FileDownload : Download
     public int CheckSignature(string file, string url)
     {
         var signature = file + CodeSignature.Extension;
-        var ret = DownloadUseBackCdn(signature, url + CodeSignature.Extension, 0, false);
+        var ret = DownloadUseBackCdn(signature, CodeSignature.AddressOf(url), 0, false);
         if (ret > 0 && !CodeSignature.Verify(VersionFileNames.NameAt(url), file, signature)) ret = RET_FAIL_RES_FILE_MD5_ERROR;
         File.Delete(signature);
         return ret;

@@ -67,8 +67,7 @@ public sealed class Flow4DownloadClient : PackageFlow
     private int Download(DataModel offer)
     {
         var url = offer.ClientUrl.Replace('\\', '/');
-        // The host recognises the program by the extension, which a key after the name would hide.
-        if (!PathUtils.TryJoinBelow(Folder, VersionFileNames.NameAt(url.Split('?')[0]), out var target))
+        if (!PathUtils.TryJoinBelow(Folder, VersionFileNames.NameAt(url), out var target))
         {
             UpdateLog.FAILURE_LOG($"The version file requires the program {offer.AppVersion}, but \"{url}\" is no address of a file.");
             return CodeDefine.RET_FAIL_RES_XML_PATH_ERROR;

@@ -25,6 +25,10 @@ public static class VersionFileNames
     /// <summary>True for files that the installation writes itself, and for paths below such a name. Updates never install them.</summary>
     public static bool IsOwnFile(string path) => Array.Exists(Own, name => path.Contains(name, StringComparison.OrdinalIgnoreCase));
 
-    /// <summary>The file name at the end of an address.</summary>
-    public static string NameAt(string url) => url[(url.LastIndexOfAny(['/', '\\']) + 1)..];
+    /// <summary>The file name at the end of an address, without the key that content networks add after a question mark.</summary>
+    public static string NameAt(string url)
+    {
+        var address = url.Split('?')[0];
+        return address[(address.LastIndexOfAny(['/', '\\']) + 1)..];
+    }
 }
