@@ -162,7 +162,7 @@ internal static class ShaderCatalogue
         var shader = new Shader(name, family)
         {
             FixedKeywords = Keywords.Bits(keywords), RenderQueue = queue, Passes = passes, Defaults = defaults,
-            Tags = queue < 2500 && family is ShaderFamily.Scene or ShaderFamily.Character
+            Tags = !state.Blends && family is ShaderFamily.Scene or ShaderFamily.Character
                 ? new Dictionary<string, string> { ["RenderType"] = "Opaque", ["ShadowMapRange"] = "Opaque" }
                 : new Dictionary<string, string>(),
         };

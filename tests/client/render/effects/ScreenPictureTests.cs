@@ -166,7 +166,7 @@ public sealed class ScreenPictureTests : IDisposable
     });
 
     [Fact]
-    public void The_shadow_map_shows_who_stands_in_the_light() => Photo.Of(() =>
+    public void The_shadow_map_shows_who_stands_in_the_light_but_no_water() => Photo.Of(() =>
     {
         const string Depth = "Carvane/NoLit/Diffuse";
         Common.Root.Initialize();
@@ -179,6 +179,8 @@ public sealed class ScreenPictureTests : IDisposable
         shadows.SetLightDirection(new GameObject("sun"));
         shadows.EnableRenderShadowMap(true, -1);
         Block(10, new(2, 2, 2), 3).Get<MeshRenderer>()!.SharedMaterial!.Color = Color.Black;
+        Block(10, new(2, 2, 2), 5).Get<MeshRenderer>()!.SharedMaterial =
+            new(Shader.Find("Carvane/Environment/Water")!) { Color = Color.Black };
         shadows.RenderShadowMap(new(3, 0, 0));
         var map = Painter.Read(shadows.shadownMap);
         Assert.Equal((Color.Black, Color.White), ((Color)map.GetPixel(Photo.Width / 2, Photo.Height / 2),
