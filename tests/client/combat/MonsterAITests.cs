@@ -55,6 +55,19 @@ public sealed class MonsterAITests : FightTest
         Assert.Equal((comes, comes), (bites, player.BattleHp < 1000));
     }
 
+    [Fact]
+    public void A_pack_that_waits_behind_a_wall_leaves_no_garbage()
+    {
+        Walls((x, _) => x is > 8 and < 9);
+        Fighter(4, 10);
+        for (var id = 1; id <= 20; id++) Wolf(id, 12, 10, fights: true);
+        Fight(1);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 100; i++) Scene.entities!.Update(0.02f);
+        // A single object for each of them in each frame would be 48,000 bytes.
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 10_000);
+    }
+
     [Theory]
     [InlineData(501, false, true)]
     [InlineData(500, true, true)]

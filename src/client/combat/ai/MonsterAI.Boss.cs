@@ -118,8 +118,11 @@ public sealed partial class MonsterAI
         if (m_endAttackHp != 0 && Owner.BattleHp * 1000 / Owner.MaxHP > m_endAttackHp) return;
         m_isCounterAttack = false;
         if (m_blockId > 0 && Scene.FindSceneObject((uint)m_blockId) is DynamicBlocker barrier) barrier.Close();
-        var monster = (Monster)Owner;
-        var point = m_curPoint;
+        TellOnceIdle((Monster)Owner, m_curPoint);
+    }
+
+    private static void TellOnceIdle(Monster monster, int point)
+    {
         if (monster.IsEntityState((uint)EntityState.Idle)) Over();
         else monster.Idle += WhenIdle;
 
