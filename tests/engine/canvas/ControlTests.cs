@@ -129,6 +129,9 @@ public sealed class ControlTests : InterfaceTest
         var toggles = AddTabs();
         toggles[2].On = true;
         foreach (var toggle in toggles) toggle.GameObject.SetActive(false);
+        toggles[0].Group!.SwitchAllOff();
+        Assert.False(toggles[2].On);
+        toggles[2].On = true;
         toggles[1].On = true;
         foreach (var toggle in toggles) toggle.GameObject.SetActive(true);
         Assert.Equal([false, true, false], toggles.Select(toggle => toggle.On));

@@ -24,7 +24,7 @@ public class Toggle : Selectable, IPointerClick, ISubmit
         {
             if (_group != null) _group.Remove(this);
             _group = value;
-            if (_group != null && IsActiveAndEnabled) _group.Add(this);
+            if (_group != null) _group.Add(this);
         }
     }
 
@@ -55,14 +55,12 @@ public class Toggle : Selectable, IPointerClick, ISubmit
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        if (_group != null) _group.Add(this);
         ShowMark();
     }
 
-    protected override void OnDisabled()
+    protected override void OnReleased()
     {
         if (_group != null) _group.Remove(this);
-        base.OnDisabled();
     }
 
     private void Switch(bool on, bool notify)

@@ -3,10 +3,8 @@ namespace Mirad.Engine;
 /// <summary>Keeps at most one of its toggles on, as in a row of tabs.</summary>
 public sealed class ToggleGroup : Behaviour
 {
-    /// <summary>Only the active ones.</summary>
+    /// <summary>Hidden ones too, as scripts choose a page before they show it.</summary>
     private readonly List<Toggle> _toggles = [];
-
-    private Toggle? _latest;
 
     /// <summary>True if a tap may switch off the active toggle.</summary>
     public bool AllowsAllOff { get; set; }
@@ -25,8 +23,7 @@ public sealed class ToggleGroup : Behaviour
     {
         if (_toggles.Contains(toggle)) return;
         _toggles.Add(toggle);
-        // While toggles are hidden, several can be on. The one that was switched on last remains.
-        if (toggle.On) SwitchOthersOff(_latest != null && _latest.On && _latest.Group == this ? _latest : toggle);
+        if (toggle.On) SwitchOthersOff(toggle);
     }
 
     internal void Remove(Toggle toggle) => _toggles.Remove(toggle);
@@ -35,7 +32,6 @@ public sealed class ToggleGroup : Behaviour
 
     internal void SwitchOthersOff(Toggle toggle)
     {
-        _latest = toggle;
         if (!Enabled) return;
         // A listener may add or remove toggles, or switch another one on.
         for (var i = _toggles.Count - 1; i >= 0 && toggle.On; i--)
