@@ -96,8 +96,13 @@ public sealed class ScriptListTests : WidgetTest
         Swipe("List", 0, 120, 6);
         Seconds(1);
         Assert.Equal(("end", 0), (Heard(), MathF.Round(At("List/Content").AnchoredPosition.y) % 50));
+        Pull("List", 0, 120, 6);
+        At("List").GameObject.SetActive(false);
+        Lift();
+        At("List").GameObject.SetActive(true);
+        Assert.Equal("end", Heard());
         Run("list:ResetPosition()");
-        Frames(2);
+        Frames(6);
         Assert.Equal("0 1 2 3", InView());
 
         At("Up").GameObject.SetActive(true);
@@ -161,7 +166,7 @@ public sealed class ScriptListTests : WidgetTest
             local script = {
               Init = function(slot, place) slots[slot] = place end,
               Index = function(slot, page) cs.SetText(slots[slot], page) end,
-              TweenFinish = function(_, page) say(page) end,
+              TweenFinish = function(_, page) say(page) if told then told() end end,
             }
             local function get() return script end
             pages = cs.AddAutoAdjustLoopScroller(panel, get, "List", "List", "Page", "List/Content", 6, 1, 100, 2, 5, 0.25, 5)
@@ -186,7 +191,7 @@ public sealed class ScriptListTests : WidgetTest
         At("List").GameObject.SetActive(true);
         Seconds(1);
         Assert.Equal(("2", -305, "2"), (InView(), MathF.Round(At("List/Content").AnchoredPosition.x), Heard()));
-        Run("pages:Refresh(1)");
+        Run("told = function() pages:Refresh(1) end; pages:Refresh(1)");
         Assert.Equal(("1", "1"), (InView(), Heard()));
     }
 

@@ -44,6 +44,9 @@ public sealed class AutoAdjustLoopScrollerByLua : Behaviour, IBeginDrag, IDrag, 
 
     private int m_currIndex = NoPage, m_beginDragIndex;
 
+    /// <summary>The page of which a script is being told.</summary>
+    private int _announced = NoPage;
+
     /// <summary>Scripts aren't notified of pages until all slots were filled once.</summary>
     private bool m_isInitItem;
     private bool _isDragged;
@@ -138,7 +141,12 @@ public sealed class AutoAdjustLoopScrollerByLua : Behaviour, IBeginDrag, IDrag, 
         // After springing back from an end, the scroll view would keep moving.
         Get<ScrollRect>()?.StopMovement();
         RefreshScroll(m_dataCount);
+        // The script may refresh the pages, which ends here again.
+        if (_announced == m_currIndex) return;
+        var before = _announced;
+        _announced = m_currIndex;
         m_tweenFinishFunc?.Tell(GetItemIdByIndex(m_currIndex) + 1, m_currIndex + 1);
+        _announced = before;
     }
 
     /// <summary>Called when the pages were moved, possibly past the existing ones.</summary>
