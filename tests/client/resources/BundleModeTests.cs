@@ -168,6 +168,39 @@ public sealed class BundleModeTests
     }
 
     [Fact]
+    public void The_debug_page_measures_bundles_and_closes_them()
+    {
+        using var world = new ResourcesWorld();
+        world.Packaged("resources/Pages.ui.xml", """
+            <Node><Node name="page">
+              <Text name="Title"/><Text name="Content"/><Slider name="ControlParam"><Text name="Text"/></Slider>
+              <Toggle name="Selected"><Text name="Text"/></Toggle><Button name="Do"/><Button name="Cancel"/>
+            </Node></Node>
+            """);
+        world.Data("ClassesResources.bin", $"2\n-\n{Entry("LEVEL", 2, "Assets/Scenes/output/", "bianjing.kivo")}"
+            + Entry("TEXTURE", 3, "Assets/Resources/Textures/png/", "WordMap001.png"));
+        world.Bundle("Assets/Scenes/output/2.bundle", ("bianjing.scene.xml", "<Scene/>"));
+        world.Bundle("Assets/Resources/Textures/png/3.bundle", ("WordMap001.tree.xml", "<Node/>"));
+        world.Start(GameLoadMode.BUNDLELOAD);
+        Common.Root.Initialize();
+        var page = new BundleLoadInfo(EngineObject.Clone(PackagedResources.Load<GameObject>("Pages")!).Transform.Find("page")!.GameObject);
+        page.GetChildComponent<Slider>("ControlParam")!.Value = BundleLoadInfo.BundlePaths.Length;
+        var text = page.GetChildComponent<Text>("Content")!;
+
+        page.Do();
+        page.Cancel();
+        var frames = 0;
+        world.StepUntil(() => ++frames > 50);
+        Assert.DoesNotContain("Bundle成功", text.Value);
+        page.Do();
+        world.StepUntil(() => text.Value.Contains("加载2个Bundle成功"));
+        page.Cancel();
+        Assert.Contains("卸载Bundle耗时", text.Value);
+
+        static string Entry(string kind, int code, string folder, string name) => $"-\n{kind}\n{code}\n{code}\n{folder}\n-\n{name}\n0\nFalse\n";
+    }
+
+    [Fact]
     public void A_truncated_catalogue_is_rejected()
     {
         var lines = Catalogue.Split('\n');

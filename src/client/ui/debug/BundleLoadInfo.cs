@@ -9,18 +9,20 @@ public sealed class BundleLoadInfo : DebugTemplate
 {
     public static readonly string[] BundlePaths =
     [
-        "Scenes/bianjing", "Scenes/zhucheng01", "Scenes/yaosaichengqiang02", "Textures/png/WordMap001.png", "Textures/png/HunLiMC.png",
+        Level("bianjing"), Level("zhucheng01"), Level("yaosaichengqiang02"), "Textures/png/WordMap001.png", "Textures/png/HunLiMC.png",
     ];
 
     private readonly List<Bundle> bundles = [];
     private double loadBundleTime, unloadBundleTime;
-    private bool _isLoading;
+    private bool _isLoading, _isWanted;
 
     public BundleLoadInfo(GameObject template) : base(template, "Bundle加载测试") // "Bundle loading"
     {
         OfferSlider(0, BundlePaths.Length, start: 0);
         OfferToggle("Bundle加载成功后读取Assets"); // "Read assets after loading the bundle"
     }
+
+    private static string Level(string name) => $"{AssetsPathManager.SceneAssetsRootPath}{name}{AssetsUtils.m_extKivo}";
 
     // The slider's last position means all of them.
     private string[] Targets => Chosen < BundlePaths.Length ? [BundlePaths[Chosen]] : BundlePaths;
@@ -33,6 +35,7 @@ public sealed class BundleLoadInfo : DebugTemplate
 
     public override void Do()
     {
+        _isWanted = true;
         if (bundles.Count > 0 || _isLoading) return;
         unloadBundleTime = 0;
         Root.coro!.StartTask(Load([.. Targets.Select(path => ResourcesManager.sharedInstance.GetAssetFileClasses(path, "")).OfType<FileClasses>()]));
@@ -40,7 +43,8 @@ public sealed class BundleLoadInfo : DebugTemplate
 
     public override void Cancel()
     {
-        if (bundles.Count == 0) return;
+        _isWanted = false;
+        if (bundles.Count == 0 || _isLoading) return;
         unloadBundleTime = MillisecondsOf(() => bundles.ForEach(bundle => bundle.Close(withObjects: true)));
         loadBundleTime = 0;
         bundles.Clear();
@@ -54,16 +58,18 @@ public sealed class BundleLoadInfo : DebugTemplate
         for (var i = downloadingAsset.Length - 1; i >= 0; i--)
         {
             var entry = downloadingAsset[i];
-            var opening = entry.m_curBundleMode == BundleLoadMode.Decompressed ? null : Bundle.OpenAsync(entry.m_assetsPath);
-            if (opening is not null) yield return opening;
-            var bundle = opening is null ? Bundle.Open(entry.m_assetsPath) : opening.Result as Bundle;
+            var opening = entry.m_curBundleMode == BundleLoadMode.Decompressed ? null : new DownloadingWWW(entry, autoUnload: false);
+            opening?.Start();
+            while (opening is { IsDone: false }) yield return null;
+            var bundle = opening is null ? Bundle.Open(entry.m_assetsPath) : opening.Take();
             if (bundle == null) continue;
             bundles.Add(bundle);
             if (selectedToggle.On) bundle.LoadAll();
         }
         loadBundleTime = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
         _isLoading = false;
-        Refresh();
+        if (_isWanted) Refresh();
+        else Cancel();
     }
 
     private void Refresh()
