@@ -90,6 +90,22 @@ public sealed class WeatherTests : SceneTest
     }
 
     [Fact]
+    public void Drops_do_not_hang_in_the_air_while_rain_turns_into_snow()
+    {
+        Table("MapWeather", "ID,Weather\n1,1\n2,2");
+        Write("resources/Effects/falling_rain.tree.xml", """<Node><MeshRenderer mesh="Stock/Cube"/></Node>""");
+        PackagedResources.Refresh();
+        Enter(Field, 10, 10);
+        var (weather, eye, box) = (WeatherManager.Instance, CameraManager.Instance.mainCamera!.Transform, new GameObject("rain"));
+        weather.CreateRain(box.Transform, "Effects/falling_rain", 30, 2, eye.Position + eye.Forward * 10, Vector3.One);
+        weather.ImpWeahterEffect(1, 0);
+        weather.ImpWeahterEffect(2, 5);
+        weather.Update(1);
+        weather.Update(1);
+        Assert.Equal(-4, box.Transform.Position.y);
+    }
+
+    [Fact]
     public void Rain_is_drawn_where_the_camera_looks_also_while_the_player_stands_still()
     {
         Write("resources/Effects/falling_rain.tree.xml", """<Node><MeshRenderer mesh="Stock/Cube"/></Node>""");

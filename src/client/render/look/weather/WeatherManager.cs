@@ -118,18 +118,15 @@ public sealed partial class WeatherManager : Singleton<WeatherManager>
     public void Update(float dt)
     {
         if (!_now.Enabled || OptimizeManager.Instance.OnLowMemory()) return;
+        if (HasMeshes) UpdateWeatherEffect(dt);
         switch (_now.State)
         {
             case MapWeatherState.WeatherInitChange: BeginChange(); break;
             case MapWeatherState.WeatherChanging: Change(); break;
-            default: UpdateWeather(dt); break;
+            default:
+                if (Thunders) UpdateThunder(dt);
+                break;
         }
-    }
-
-    private void UpdateWeather(float dt)
-    {
-        if (HasMeshes) UpdateWeatherEffect(dt);
-        if (Thunders) UpdateThunder(dt);
     }
 
     private void BeginChange()
