@@ -51,6 +51,7 @@ public static partial class LuaCallCS
         player.MoveTo(OnGround(x, y), 0);
     }
 
+    /// <summary>An automatic walk goes on from there; <see cref="LocalPlayerStop"/> ends it.</summary>
     public static void LocalPlayerFlyTo(float x, float y)
     {
         var player = Self;
