@@ -8,6 +8,29 @@ namespace Mirad.Tests;
 /// <summary>Casts where the server runs the fight: the client asks, strikes and reports, and changes nobody's health.</summary>
 public sealed class CastTests() : FightTest(clientRun: false)
 {
+    private sealed class Stumbling : Melee
+    {
+        public override void OnTick(float dt) => throw new InvalidOperationException("stumbled");
+    }
+
+    [Fact]
+    public void A_cast_that_fails_ends_and_frees_its_caster()
+    {
+        var player = Fighter();
+        player.UseSkill(Slash, null, 0);
+        Fight(0.2);
+        var broken = new Stumbling();
+        broken.New(player.CurrentSkill!);
+        player.CurrentSkill!.SetState(broken);
+        Fight(0.3);
+        ExpectError("stumbled");
+        Fight(1);
+        Assert.Null(player.CurrentSkill);
+        player.UseSkill(Slash, null, 0);
+        Fight(0.2);
+        Assert.NotNull(player.CurrentSkill);
+    }
+
     [Theory]
     [InlineData(0)]
     [InlineData(40 * 24 * 3600)] // a game that nobody ends

@@ -46,7 +46,7 @@ public sealed class SkillCache
                 var skill = m_skillList[i];
                 if (!skill.IsToDeleted)
                 {
-                    if (!IsAtRest) skill.Tick(deltaTime);
+                    if (!IsAtRest) Tick(skill, deltaTime);
                     continue;
                 }
                 m_skillList.RemoveAt(i);
@@ -61,6 +61,20 @@ public sealed class SkillCache
         }
         catch (Exception e)
         {
+            ULogFile.sharedInstance.LogExceptionEx(LogFile.Exception, e);
+        }
+    }
+
+    private static void Tick(Skill skill, float deltaTime)
+    {
+        try
+        {
+            skill.Tick(deltaTime);
+        }
+        catch (Exception e)
+        {
+            // It would fail again in every frame, and its caster could do nothing else.
+            skill.MarkToDelete();
             ULogFile.sharedInstance.LogExceptionEx(LogFile.Exception, e);
         }
     }
