@@ -26,7 +26,9 @@ public sealed class CurvesPlayer : Singleton<CurvesPlayer>
             for (var left = BinarySerializer.Read_Count(reader); left > 0; left--)
             {
                 var curve = ReadCurve(reader);
-                m_curvesTable.m_DataTable.TryAdd(curve.name, curve);
+                // Without its curve a missile flies straight, with one that has no points its cast would fail.
+                if (Enum.IsDefined(curve.interpolationMode)) m_curvesTable.m_DataTable.TryAdd(curve.name, curve);
+                else Log.Error($"{StoreFile}: the curve \"{curve.name}\" has the unknown mode {curve.interpolationMode}.");
             }
         }
         catch (Exception broken) when (broken is IOException or FormatException)

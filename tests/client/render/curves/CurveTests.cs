@@ -93,6 +93,19 @@ public sealed class CurveTests : ClientTest
     }
 
     [Fact]
+    public void A_curve_of_an_unknown_kind_is_left_out()
+    {
+        const int KindOfLine = 56;
+        var file = CurveStoreFile.FromText("curves.txt", Store);
+        file[KindOfLine] = 7;
+        Write("AnimCurves/CurvesBin.bin", file);
+        CurvesPlayer.Create();
+        ExpectError("\"Line\" has the unknown mode 7");
+        Assert.Null(CurvesPlayer.Instance.GetCurvesData("Line"));
+        Assert.NotNull(CurvesPlayer.Instance.GetCurvesData("Ring"));
+    }
+
+    [Fact]
     public void A_store_that_is_cut_off_keeps_the_curves_before_the_cut()
     {
         var store = Load(bytesLost: 9);
