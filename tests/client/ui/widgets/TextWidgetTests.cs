@@ -23,6 +23,10 @@ public sealed class TextWidgetTests : IDisposable
         Assert.Equal([(Blue, Blue), (Red, Red)], text.Colours("<gradient effect=#0000FF distance=2,-2 top=#FF0000 bottom=#FF0000>A</gradient>"));
         Assert.Equal([(Red, Red), (White, White), (Blue, Blue)],
             text.Colours("<gradient top=#FF0000 bottom=#FF0000>A</gradient>B<gradient top=#0000FF bottom=#0000FF>C</gradient>"));
+
+        text.Color = Color.White with { a = 0 };
+        foreach (var (top, foot) in text.Colours("<gradient effect=#0000FF top=#FF0000 bottom=#FF0000>A</gradient>"))
+            Assert.Equal((0, 0), (top.a, foot.a));
     }
 
     [Theory]

@@ -147,14 +147,17 @@ public partial class ExGradientText : ExText
     {
         var colour = index % 4 < 2 ? curConfig!.fromColor : curConfig!.toColor;
         if (index + 1 == sheckIndex2) BeginGradient(1);
-        return colour;
+        return Faded(colour);
     }
 
-    private static void AddShadow(CanvasMesh mesh, ReadOnlySpan<CanvasVertex> quad, GradientConfig gradient)
+    // A faded label fades its coloured words too.
+    private Color Faded(Color colour) => colour with { a = colour.a * Color.a };
+
+    private void AddShadow(CanvasMesh mesh, ReadOnlySpan<CanvasVertex> quad, GradientConfig gradient)
     {
         Span<CanvasVertex> shadow = stackalloc CanvasVertex[4];
         for (var i = 0; i < 4; i++)
-            shadow[i] = new CanvasVertex(quad[i].Position + (Vector3)gradient.distance, quad[i].Uv, gradient.effectColor);
+            shadow[i] = new CanvasVertex(quad[i].Position + (Vector3)gradient.distance, quad[i].Uv, Faded(gradient.effectColor));
         mesh.AddQuad(shadow);
     }
 
