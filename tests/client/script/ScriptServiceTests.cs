@@ -177,12 +177,15 @@ public sealed class ScriptServiceTests : MapScreenTest
         Arrive();
         Wolf(1, 12, 12);
         Stranger(2, 8, 8);
+        Receive(new GS2U_SummonList { m_info_list = [new() { m_id = MonsterCode(5), m_dataID = 31, m_hp = 9, m_owern_id = Me.code }] });
         Scene.LoadNpc(new() { m_id = CharacterUtils.GenerateCode(3, ObjectType.Npc), m_dataId = 5, m_x = 9, m_z = 9 });
         Scene.LoadTransferDoor(new() { m_id = CharacterUtils.GenerateCode(4, ObjectType.MachineTrap), m_dataId = 6, m_x = 3, m_z = 3 });
         Pass(0.5);
+        Assert.Single(Scene.summons);
         Script("cs.HeartResume()");
         Pass(0.5);
-        Assert.Equal((0, 0, 1, doors), (Scene.monsters.Count, Scene.remotePlayers.Count, Scene.npcs.Count, Scene.transferDoor.Count));
+        Assert.Empty(Scene.monsters.Concat(Scene.summons).Concat(Scene.remotePlayers));
+        Assert.Equal((1, doors), (Scene.npcs.Count, Scene.transferDoor.Count));
         Assert.Empty(Requests<U2GS_RequestEnterMap>());
     }
 

@@ -40,6 +40,7 @@ public partial class GameSceneManager
     public List<Character> collections => ListOf(CharacterType.Collection);
     public List<Character> npcs => ListOf(CharacterType.NPC);
     public List<Character> mirrorMonster => ListOf(CharacterType.MirrorMonster);
+    public List<Character> summons => ListOf(CharacterType.Summon);
     public List<Character> robotEntitys => ListOf(CharacterType.RobotEntity);
     public List<Character> dropBuff => ListOf(CharacterType.DropBuff);
     public List<Character> carriers => ListOf(CharacterType.Carrier);
@@ -215,7 +216,7 @@ public partial class GameSceneManager
 
     public SummonMonster? LoadSummonMonster(CharacterUtils.SummonInitInfo info) => LoadEntity<SummonMonster>(info, monster =>
     {
-        ListOf(CharacterType.Summon).Add(monster);
+        summons.Add(monster);
         GameSig.Monster.emit_MonsterEntityInited(monster);
     });
 

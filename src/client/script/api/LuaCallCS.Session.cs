@@ -40,8 +40,8 @@ public static partial class LuaCallCS
     {
         ReadOnlySpan<List<Character>> lists =
         [
-            Scene.monsters, Scene.mirrorMonster, Scene.remotePlayers, Scene.mirrorPlayers, Scene.collections, Scene.dropBuff, Scene.dropItems,
-            Scene.carriers, Scene.attackableObjects, Scene.ActiveDungeon, Scene.PassiveDungeon,
+            Scene.monsters, Scene.mirrorMonster, Scene.summons, Scene.remotePlayers, Scene.mirrorPlayers, Scene.collections, Scene.dropBuff,
+            Scene.dropItems, Scene.carriers, Scene.attackableObjects, Scene.ActiveDungeon, Scene.PassiveDungeon,
         ];
         foreach (var list in lists) ClearCharacter(list);
         if (Scene.localPlayer is { } own)
