@@ -106,7 +106,7 @@ public partial class GameSceneManager
             _map.Teleportation?.GiveUp();
             if (player.IsJumpingTo(new(msg.m_posX, msg.m_posY))) return;
             // First, since a jump that is cut short ends on its own target.
-            if (player.IsJumpState()) StopLocalPlayer();
+            if (player.IsJumpState() || player.IsBBQ()) StopLocalPlayer();
         }
         character.EndWalk();
         var place = FuncExtend.GetTerrainPosition(new Vector2(msg.m_posX, msg.m_posY));

@@ -109,6 +109,15 @@ public sealed class BonfireTests : FightTest
     }
 
     [Fact]
+    public void Whom_the_server_calls_away_stops_eating()
+    {
+        Tell(0, _player.code);
+        Receive(new GS2U_FlyMoveTo { m_id = _player.code, m_posX = 3, m_posY = 3 });
+        Fight(1);
+        Assert.Equal((false, new Vector2(3, 3)), (_player.IsBBQ(), _player.position2d));
+    }
+
+    [Fact]
     public void A_lost_line_does_not_end_the_feast()
     {
         Tell(0, _player.code);
@@ -143,7 +152,7 @@ public sealed class BonfireTests : FightTest
         Assert.Equal(6, Assert.Single(Lying("item_zhuozi")).z, 0.01f);
 
         Tell(1, one.code);
-        Assert.Equal(First, other.position2d);
+        Assert.Equal((false, true, First), (one.IsBBQ(), other.IsBBQ(), other.position2d));
         Assert.Empty(Lying("item_zhuozi"));
     }
 

@@ -43,8 +43,15 @@ public sealed partial class GuildCampAiManager
         foreach (var change in msg.m_act ?? [])
         {
             if (change.m_sit != StoodUp) PlaerFindSitAndStartBBQ(change.m_playerId, change.m_point);
-            else ClaearPlayerIdByPos(change.m_point, change.m_playerId);
+            else GetUp(change.m_point, change.m_playerId);
         }
+    }
+
+    // The local player knows better: it may have sat down again since.
+    private void GetUp(int point, ulong player)
+    {
+        ClaearPlayerIdByPos(point, player);
+        if (FindPlayer(player) is RemotePlayer { BBQSate: { } sitting } && sitting.CurPoint == point) sitting.Stop();
     }
 
     /// <summary>Applies the seats that the scripts received, once they have some.</summary>
