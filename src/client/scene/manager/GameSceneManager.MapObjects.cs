@@ -78,6 +78,18 @@ public partial class GameSceneManager
             }
         }
         if (isLocalMode) TotalWave = waves;
+        ReportNamesakes();
+    }
+
+    // Their number makes the code of the person, door or machine, and each code exists once.
+    private void ReportNamesakes()
+    {
+        foreach (var same in MapObjects.Where(element => element is NpcStub or TransferDoorTrap or NearStub)
+            .GroupBy(element => (Kind: element.GetType(), element.m_id)).Where(same => same.Count() > 1))
+        {
+            Log.Warning($"{m_levelName}: only one of {string.Join(", ", same.Select(element => element.Name))} appears, since all have the number "
+                + $"{same.Key.m_id}.");
+        }
     }
 
     /// <summary>Sets up an element according to its kind; true for one that detects characters.</summary>

@@ -73,6 +73,17 @@ public sealed class ServerMachineTests() : MachineTest(clientRun: false)
     }
 
     [Fact]
+    public void An_author_hears_of_machines_with_the_same_number()
+    {
+        var lines = new List<string>();
+        Log.MessageAnyThread += (text, _, _) => lines.Add(text);
+        var fields = MapText.Number("m_id", 3) + MapText.Number("m_dataId", (int)MachineType.Chest);
+        Map("field", MapText.Element("MachineTrap", "Chest", 5, 5, fields) + MapText.Element("MachineTrap", "Trunk", 8, 5, fields));
+        Fighter();
+        Assert.Contains("field: only one of Chest, Trunk appears, since all have the number 3.", lines);
+    }
+
+    [Fact]
     public void Two_rifts_of_one_kind_both_open_though_they_load()
     {
         Fighter();
