@@ -227,6 +227,22 @@ public sealed class WeatherTests : SceneTest
         Assert.Equal((true, true), (Mixes(ground), ground.GetTexture("_MixLightmap") != null));
     }
 
+    [Theory, InlineData(0), InlineData(2)]
+    public void A_lightmap_that_comes_late_does_not_replace_a_newer_one(float seconds)
+    {
+        Devices.HeadlessDevice.Use();
+        Write("resources/LightMaps/field/1/field_color_0.png", new Texture2D(1, 1).EncodePng());
+        PackagedResources.Refresh();
+        Enter(Field, 10, 10);
+        GroundWithLight(0);
+        var lights = LightingManager.Instance;
+        lights.SwitchLightmapDatas(1, seconds);
+        lights.SwitchLightmapDatas(0, 0);
+        Step(3);
+        for (var second = 0; second < 3; second++) lights.Update(1);
+        Assert.Equal("set 0", RenderSettings.Lightmaps[0].Name);
+    }
+
     [Theory, InlineData(Town), InlineData(Field + 1)]
     public void Fog_does_not_lie_over_the_next_map_even_in_the_same_scene(int next)
     {

@@ -16,6 +16,8 @@ public sealed partial class LightingManager : Singleton<LightingManager>
     private IReadOnlyList<Texture2D>? m_defaultLightmapDatas;
     private LightmapInfo? m_curLightmapInfo;
     private string m_levelName = "";
+    // The set to show, which may still have to be loaded.
+    private (string Level, int Index) _wanted;
 
     // A gradual change from one set to another; a duration of 0 means that none is running.
     private int m_switchTargetLightmapAssetsIndex;
@@ -71,6 +73,7 @@ public sealed partial class LightingManager : Singleton<LightingManager>
     public void LoadLightmapInfo(string sceneName, int lightmapAssetsIndex, bool switchThisLightmap = false, Action? lightmapLoadCall = null)
     {
         if (IsShortOfMemory) return;
+        if (switchThisLightmap) _wanted = (sceneName, lightmapAssetsIndex);
         if (!GetLightmapInfo(sceneName).dicLightmapDatas.ContainsKey(lightmapAssetsIndex))
             Root.coro.OrNull()?.StartTask(DoLoadLightmaps(sceneName, lightmapAssetsIndex, switchThisLightmap, lightmapLoadCall));
         else if (switchThisLightmap) SwitchSceneLightmapInfo(sceneName, lightmapAssetsIndex, 0);
@@ -82,7 +85,7 @@ public sealed partial class LightingManager : Singleton<LightingManager>
         var path = string.Format(lightmapPathFormat, sceneName, lightmapAssetsIndex, sceneName, 0);
         var texture = ResourcesManager.sharedInstance.SyncLoadAsset(path, AssetsUtils.m_extExr) as Texture2D;
         AddLightmapData(sceneName, lightmapAssetsIndex, texture == null ? [] : [texture]);
-        if (switchThisLightmap) SwitchSceneLightmapInfo(sceneName, lightmapAssetsIndex, 0);
+        if (switchThisLightmap && _wanted == (sceneName, lightmapAssetsIndex)) SwitchSceneLightmapInfo(sceneName, lightmapAssetsIndex, 0);
         lightmapLoadCall?.Invoke();
     }
 
@@ -118,12 +121,15 @@ public sealed partial class LightingManager : Singleton<LightingManager>
     public void SwitchLightmapDatas(int switchLightmapAssetsIndex, float seconds)
     {
         if (IsShortOfMemory || m_curLightmapInfo == null) return;
+        var wanted = _wanted = (m_levelName, switchLightmapAssetsIndex);
         if (seconds > 0)
         {
             if (!m_curLightmapInfo.dicLightmapDatas.ContainsKey(switchLightmapAssetsIndex))
             {
-                var level = m_levelName;
-                LoadLightmapInfo(level, switchLightmapAssetsIndex, false, () => SwitchSceneLightmapInfo(level, switchLightmapAssetsIndex, seconds));
+                LoadLightmapInfo(m_levelName, switchLightmapAssetsIndex, false, () =>
+                {
+                    if (_wanted == wanted) SwitchSceneLightmapInfo(wanted.Level, wanted.Index, seconds);
+                });
                 return;
             }
             EnableMixLightmap(true, switchLightmapAssetsIndex, seconds);
@@ -199,6 +205,7 @@ public sealed partial class LightingManager : Singleton<LightingManager>
         StopMixing();
         m_curLightmapInfo = null;
         m_levelName = "";
+        _wanted = default;
         ReleaseLightmaps();
         Shader.DisableKeyword(MaterialManager.GlobalScenePointLightKeyWords);
     }
