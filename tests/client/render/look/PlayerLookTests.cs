@@ -82,7 +82,10 @@ public sealed class PlayerLookTests : SceneTest
     private RemotePlayer Stranger()
     {
         var code = CharacterUtils.GenerateCode(8, ObjectType.Player);
-        var look = new LookInfoPlayer { m_id = code, m_career = Swordsman, m_x = 5, m_y = 5, m_hp = 1, m_maxhp = 1 };
+        var look = new LookInfoPlayer
+        {
+            m_id = code, m_career = Swordsman, m_x = 5, m_y = 5, m_hp = 1, m_maxhp = 1, m_vehicle_state = VeRazov.Player.DefaultUnCarrierAttributeState,
+        };
         Receive(new GS2U_PlayerList { m_info_list = [look] });
         Play(3);
         var stranger = (RemotePlayer)Scene.FindEntity(code)!;
