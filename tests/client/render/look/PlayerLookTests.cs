@@ -84,7 +84,8 @@ public sealed class PlayerLookTests : SceneTest
         var code = CharacterUtils.GenerateCode(8, ObjectType.Player);
         var look = new LookInfoPlayer
         {
-            m_id = code, m_career = Swordsman, m_x = 5, m_y = 5, m_hp = 1, m_maxhp = 1, m_vehicle_state = VeRazov.Player.DefaultUnCarrierAttributeState,
+            m_id = code, m_career = Swordsman, m_x = 5, m_y = 5, m_hp = 1, m_maxhp = 1,
+            m_vehicle_state = VeRazov.Player.DefaultUnCarrierAttributeState,
         };
         Receive(new GS2U_PlayerList { m_info_list = [look] });
         Play(3);
@@ -510,10 +511,32 @@ public sealed class PlayerLookTests : SceneTest
     {
         Write("resources/Prefabs/Players/Bones.tree.xml", "<Node><Node name=\"slot_handR01\"/></Node>");
         PackagedResources.Refresh();
-        Table("CharacterSwitch", $"ID,SkinModel,ModelScal\n{Swordsman},Bones,1");
+        Table("CharacterSwitch", $"ID,SkinModel,ModelScal,EquipSuitIndex\n{Swordsman},Bones,1,coat");
         ConfigManager.UnLoad();
         _player.InitializeCustom(new CharacterUtils.LocalPlayerInitInfo { m_id = _player.code, m_dataId = Swordsman, m_x = 4, m_z = 4 });
         Play(10);
+    }
+
+    [Fact]
+    public void What_is_taken_off_is_replaced_by_the_career_s_own_piece_if_it_has_one()
+    {
+        foreach (var piece in (string[])["PlainCoat", "SilkRobes", "IronHelmet"])
+            Write($"resources/Prefabs/{piece}.tree.xml", """<Node><Node name="hip"/><SkinnedRenderer bones="@hip"/></Node>""");
+        Table("Model", $"ID,Model,Occupation\n21,PlainCoat,{Swordsman}\n22,SilkRobes,{Swordsman}\n23,IronHelmet,{Swordsman}");
+        Table("Item", "ID,ItemType\n121,5\n122,5\n123,5");
+        Table("EquipBase", "ID,Part,Model\n121,5,21\n122,5,22\n123,6,23");
+        Table("EquipSuit", "Index,Item\ncoat,121");
+        HavePieces();
+        foreach (var (item, isOn, worn) in (ReadOnlySpan<(uint, bool, string)>)
+            [(122, true, "SilkRobes"), (123, true, "IronHelmet SilkRobes"), (122, false, "IronHelmet PlainCoat"), (123, false, "PlainCoat")])
+        {
+            _player.EquipWithEquipment(item, isOn);
+            PlayAndBuild();
+            Assert.Equal(worn, Worn());
+        }
+
+        string Worn() => string.Join(' ', _player.AvatarController!.avatarUnitModelInfos.Where(unit => unit is { IsOnBody: true })
+            .Select(unit => unit!.modelFileName));
     }
 
     [Theory, InlineData(true), InlineData(false)]
