@@ -1,5 +1,6 @@
 using Mirad.Engine;
 using Mirad.Maths;
+using Mirad.Sample;
 using Network;
 using Network.Messages;
 using VeRazov;
@@ -34,12 +35,13 @@ public sealed class SampleFightTests : EndToEndTest
         Assert.Empty(ServerLog);
     }
 
-    [Fact]
-    public async Task A_held_attack_button_goes_on_from_blow_to_blow()
+    [Theory, InlineData(0), InlineData(0.7)]
+    public async Task A_held_attack_button_goes_on_from_blow_to_blow(double lag)
     {
         await using var servers = await StartServers();
         var player = Enter(Field);
         Walk(10, -20);
+        servers.Tell(world => world.Answers[U2GS_UseSkill.ID] = Answer.Late(lag));
         Device.Window.Push(new InputEvent(InputEventKind.FingerDown)
         {
             Position = MiddleOf(Find<Transform>("UseSkillPanel", "Panel/Panel/Normal/Button_SkillBase")),

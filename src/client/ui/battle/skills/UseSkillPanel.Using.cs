@@ -10,7 +10,7 @@ public sealed partial class UseSkillPanel
     private bool m_isPressBase;
     private float m_lastErrorTime;
 
-    /// <summary>Called when the next base attack can follow.</summary>
+    /// <summary>Repeats the base attack while its button is held. Called when the next one can follow.</summary>
     public void PressBase()
     {
         if (!m_isPressBase) return;

@@ -108,6 +108,8 @@ public sealed partial class UseSkillPanel : BattleUIScene
     {
         if (Local is not { skillComponent: { } skills } player) return;
         EndXPSkill(player);
+        // A stun, or an answer of the server that comes late, breaks the chain of blows.
+        if (!player.IsUseSkilling()) PressBase();
         UpdateSkillCD(player, skills, dt);
         UpdateCurve(dt);
         UpdateTransformTime(player);
