@@ -187,7 +187,7 @@ public partial class Character
     }
 
     /// <summary>A skill that is only for others than are there must not keep the rest from being cast.</summary>
-    protected bool HasTarget(uint skill) => CombatUtils.GetSkillMainTarget(this, skill, true) != 0;
+    protected bool HasTarget(uint skill) => CombatUtils.HasTarget(this, skill);
 
     public virtual uint GetCureSkill() => 0;
 

@@ -178,7 +178,7 @@ public abstract class AIState
     protected void AddReady(SkillComponent skills, uint skill) => skills.AddReady(skillList, skill, _hasTarget);
 
     /// <summary>A skill that is only for others than are there must not keep the rest from being cast.</summary>
-    protected bool HasTarget(uint skill) => FindAttackableTarget(skill) != null;
+    protected bool HasTarget(uint skill) => CombatUtils.HasTarget(Owner, skill, _isWanted);
 
     /// <summary>Whom an attack is aimed at while the AI fights; null lets the skill choose.</summary>
     public Character? Aim(SkillProtoClient skill) =>

@@ -55,19 +55,34 @@ public static partial class CombatUtils
     {
         var found = _TargetList[index];
         found.Clear();
-        var scene = Scene;
         var view = ViewOf(user);
         foreach (var code in user.GetTargetList(forceType))
-        {
-            // Tested first, because most candidates are outside the area.
-            if (scene.FindEntity(code) is not Character target || check?.Invoke(user, target) == false || _taken.Contains(code))
-                continue;
-            if (type == TargetType.Player && !target.IsPlayer() || type == TargetType.Monster && !target.IsMonster())
-                continue;
-            if (CheckTarget(user, target, effect, checkDead) && SquaredDistance(user, target) <= view * view)
-                found.Add(code);
-        }
+            if (IsTarget(user, code, type, effect, checkDead, view, check)) found.Add(code);
         return found;
+    }
+
+    private static bool IsTarget(Character user, ulong code, TargetType type, ESkillEffect effect, bool checkDead, float view,
+        Func<Character, Character, bool>? check)
+    {
+        // Tested first, because most candidates are outside the area.
+        if (Scene.FindEntity(code) is not Character target || check?.Invoke(user, target) == false || _taken.Contains(code)) return false;
+        if (type == TargetType.Player && !target.IsPlayer() || type == TargetType.Monster && !target.IsMonster()) return false;
+        return CheckTarget(user, target, effect, checkDead) && SquaredDistance(user, target) <= view * view;
+    }
+
+    /// <summary>Is there anybody to aim the skill at? An AI asks this of each of its skills, so it doesn't look for the best target.</summary>
+    public static bool HasTarget(Character user, uint skillId, Func<Character, Character, bool>? check = null)
+    {
+        _taken.Clear();
+        if (user.skillComponent?.GetSkillProto(skillId, 1) is not { Target: { } rows } skill || IsHeldBack(user, skill)) return false;
+        var view = ViewOf(user);
+        foreach (var row in rows)
+        {
+            if (row is not [var force, var type, _, _]) continue;
+            foreach (var code in user.GetTargetList(force))
+                if (IsTarget(user, code, (TargetType)type, skill.m_skillEffect, true, view, check)) return true;
+        }
+        return false;
     }
 
     /// <summary>The distance up to which its skills find targets.</summary>
