@@ -73,11 +73,12 @@ public partial class GameSceneManager
     internal void ForceOutOfBarrier()
     {
         foreach (var fighter in monsters.Concat(mirrorMonster).Concat(mirrorPlayers))
-            if ((isLocalMode || fighter.IsLocal()) && !fighter.IsDead() && fighter is not Monster { MonsterBaseData: not { Speed: > 0 } })
-                ForceOut(fighter);
+            if ((isLocalMode || fighter.IsLocal()) && !fighter.IsDead() && CanMove(fighter)) ForceOut(fighter);
         // On the way into a map the player gets its place at the end.
         if (HasArrived && localPlayer is { IsAboard: false } player && !player.IsEntityState((uint)EntityState.SceneJump)) ForceOutOfBarrier(player);
     }
+
+    private static bool CanMove(Character fighter) => fighter is not Monster monster || monster.MonsterBaseData?.Speed > 0;
 
     /// <summary>The player has come to a place where a barrier may have gone up meanwhile.</summary>
     internal void ForceOutOfBarrier(Character character)

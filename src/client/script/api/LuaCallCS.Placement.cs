@@ -53,7 +53,7 @@ public static partial class LuaCallCS
 
     private static void MakeCanvas(GameObject go, int order)
     {
-        // Until now, it was drawn by the panel's canvas, whatever its own layer was.
+        // The panel's canvas draws its parts whatever their layer is. One with its own canvas has to be on a layer that a camera draws.
         if (go.Get<Canvas>() == null && go.GetInParent<Canvas>(true) is { } panel) go.Layer = panel.GameObject.Layer;
         var canvas = go.GetOrAdd<Canvas>();
         canvas.OverrideSorting = true;
