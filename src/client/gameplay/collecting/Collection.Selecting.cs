@@ -10,7 +10,7 @@ public sealed partial class Collection
 
     public override void OnSelect(bool set)
     {
-        if (IsRefused || Scene.localPlayer is not { } player || player.code == PlayerID) return;
+        if (IsRefused || Scene.localPlayer is not { } player || player.HasMoveBreak(EMoveBreakType.Collect) && player.CurCollectID == code) return;
         EnableOutLine(Color.Green, true);
         if (CollectionCfg is not { Col_Range: var range }) return;
         // Who can't walk is told so.

@@ -279,6 +279,20 @@ public sealed class CollectionTests : FightTest
         Assert.Equal((false, false), (_player.HasMoveBreak(), _player.AI!.Operation));
     }
 
+    [Theory, InlineData(true), InlineData(false)]   // the latter after a lost line, when the server still counts on the player
+    public void A_herb_whose_end_was_never_confirmed_can_be_tapped_again(bool began)
+    {
+        var herb = Point(3, 2);
+        if (began) Answer();
+        else herb.UpdateStatus(_player.code);
+        Fight(1.5);
+        _player.MoveTo(new Vector3(2, 0, 6), 0);
+        Fight(2);
+        herb.OnSelect(false);
+        Fight(3);
+        Assert.Single(Requests<U2GS_CollectStart>());
+    }
+
     [Fact]
     public void A_table_for_many_calls_the_player_a_step_inside_its_range()
     {
