@@ -15,7 +15,7 @@ public sealed class PanelModelTests : PanelModelTest
         Table("WeaponBaseNew", $"ID,Model,AniamtionInterval,ModelUIScale\n1,{Sword},1 1,1");
         Table("WeaponStarNew", $"Index,WeaponEffect\n1_1_3,{Wings}");
         Table("GuardBaseNew", $"ID,Model,ModelUIScale,ModelUIPositionY,ModelUIRotationY\n1,{Fox},2,30,90");
-        Table("HorcuxBase", $"ID,Model,ModelUIScale\n1,{Lantern},1");
+        Table("HorcuxBase", $"ID,Model\n1,{Lantern}");
         ConfigManager.UnLoad();
     }
 
@@ -41,6 +41,7 @@ public sealed class PanelModelTests : PanelModelTest
             _ => Panel.CreatePatternModel(id, stand, 1, true),
         });
         Assert.Equal(model, ModelOf(shown));
+        Assert.True(shown.gameObject!.Transform.LocalScale.x > 0);
         if (clip != null) Assert.Equal(clip, shown.animation!.AnimationName);
         Assert.All(shown.transform!.GetAllInChildren<Renderer>(false), part => Assert.Equal(shown.gameObject!.Layer, part.GameObject.Layer));
         Assert.NotEqual(LayerUtils.Hide, shown.Layer);

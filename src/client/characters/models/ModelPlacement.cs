@@ -27,7 +27,7 @@ internal readonly record struct ModelPlacement(float Scale, Vector3 Position, Ve
             Of(r.ModelUIScale, r.ModelUIPositionX, r.ModelUIPositionY, r.ModelUIPositionZ, r.ModelUIRotationX, r.ModelUIRotationY,
                 r.ModelUIRotationZ),
         UIPatternObjectType.Npc when NpcData.Get(id) is { } r =>
-            new(r.modelscal, new Vector3(r.xproportion, r.bodyproportion, 0), new Vector3(0, r.circle, 0)),
+            Of(r.modelscal, r.xproportion, r.bodyproportion, 0, 0, r.circle, 0),
         _ => Plain,
     };
 
@@ -40,6 +40,7 @@ internal readonly record struct ModelPlacement(float Scale, Vector3 Position, Ve
     public static ModelPlacement OfDragon(DragonBaseNewData r) =>
         Of(r.ModelUIScale, r.ModelUIPositionX, r.ModelUIPositionY, r.ModelUIPositionZ, r.ModelUIRotationX, r.ModelUIRotationY, r.ModelUIRotationZ);
 
+    // As in the scene, a row without a scale means the model's own size.
     private static ModelPlacement Of(float scale, float x, float y, float z, float turnX, float turnY, float turnZ) =>
-        new(scale, new Vector3(x, y, z), new Vector3(turnX, turnY, turnZ));
+        new(scale == 0 ? 1 : scale, new Vector3(x, y, z), new Vector3(turnX, turnY, turnZ));
 }
