@@ -26,6 +26,8 @@ public sealed class ChatTextTests : WidgetTest
     {
         Table("Mapsetting", "ID,Name\n7,BranchAuto1453");
         Table("Item", "ID,Name,Character\n1001,BranchAuto1452,3");
+        // 78 has no file.
+        Table("ChatEmoji", "ID\n1\n3\n4\n78");
         Open("""<ChatInlineText name="Label" wh="300 200" size="24" onlyClickLinkInvoke="1"/><Image name="Face" wh="40 40" active="0"/>""");
         Run(Script);
         Run($"local label = part('Label', 'ChatInlineText'); label:AddParam1 {{ {string.Join(',', values)} }}; label:AddParam2 {{ 'x', 'y' }}");
@@ -42,6 +44,7 @@ public sealed class ChatTextTests : WidgetTest
     [InlineData("[!0]", new long[] { 2, 5, -1 }, "y5", "5:5")]
     [InlineData("[!0]", new long[] { long.MaxValue, 5, -1 }, "y5", "5:5")]   // another player wrote the count
     [InlineData("[$4] [%4] [&77] [#99999999999]", new long[] { 1, 2, 3, 4 }, "[$4] [%4] [&77] [#99999999999]", "")]
+    [InlineData("[&78]", new long[0], "[&78]", "")]
     public void A_token_becomes_a_link_that_reports_its_values(string source, long[] values, string shown, string clicked)
     {
         Assert.Equal(shown, Label(source, values).Value);

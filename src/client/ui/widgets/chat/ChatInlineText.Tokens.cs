@@ -141,7 +141,7 @@ public sealed partial class ChatInlineText
 
     private bool AppendEmoji(StringBuilder builder, int id)
     {
-        if (uiemojiPrefab == null || ChatEmojiData.Get(id) is null) return false;
+        if (uiemojiPrefab == null || ChatEmojiData.Get(id) is null || UIEmotion.ReadUIEmo(id).imgs.Count == 0) return false;
         var emoji = GetEmojiRect(uiemojiPrefab);
         emoji.offset = builder.Length;
         // A pooled emoticon that already shows this id has its sprites loaded.
