@@ -13,7 +13,7 @@ public abstract class AIState
     protected internal delegate bool ActionFun(float dt);
 
     protected const float Near = 0.1f;
-    private const float SameSpot = 0.01f;
+    private const float SameSpot = 0.01f, SamePlace = 3, SearchPause = 1;
 
     private readonly List<ActionFun> action = [];
     private readonly List<uint> skillList = [];
@@ -24,6 +24,9 @@ public abstract class AIState
     protected internal float m_getPosTime;
     private ulong m_superTarget;
     private bool m_isForceAttackPos;
+    private Vector3 _goal;
+    private float _nextSearch;
+    private bool _hasWay;
     private readonly Func<Character, Character, bool> _isWanted, _isPreferred;
     private readonly Func<uint, bool> _hasTarget;
 
@@ -222,12 +225,18 @@ public abstract class AIState
 
     protected void CreateMoveAction(Vector3 target)
     {
-        if (!Owner.IsCanMove() || Owner.GetDistance2d(target) <= SameSpot) return;
+        if (!Owner.IsCanMove() || Owner.GetDistance2d(target) <= SameSpot || KeepsWay(target)) return;
         Owner.SearchPath(target, 0, !Owner.IsFollowObject(), out var path);
+        (_goal, _nextSearch, _hasWay) = (target, Clock.Time + SearchPause, CheckPosList(path));
         if (CheckPosList(path)) OnPathFound(path);
         CreateMoveAction(path);
         if (path != null) Path2dPool.sharedInstance.Free(ref path);
     }
+
+    // The search for a way around corners takes long, so its result is kept for a while, even if there is none.
+    private bool KeepsWay(Vector3 target) => Clock.Time < _nextSearch && (Owner.IsMoveState() || !_hasWay)
+        && Vector3.Distance(target, _goal) < SamePlace
+        && GameSceneManager.Instance.navigator?.CanGoDirect(Owner.position2d, target.ToVector2(), !Owner.IsFollowObject()) == false;
 
     protected virtual void OnPathFound(List<Vector2> path) { }
 

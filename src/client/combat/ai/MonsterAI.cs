@@ -15,7 +15,6 @@ public sealed partial class MonsterAI : AIState
     // Points of the route where the monster has spoken, counted from 1.
     private readonly HashSet<int> m_chated = [];
     private bool m_startEscape;
-    private float _nextSearch;
 
     public MonsterAI(Monster owner) : base(owner)
     {
@@ -95,23 +94,12 @@ public sealed partial class MonsterAI : AIState
         SetSpeed(row.Speed);
         if (Owner.GetDistance2d(place) > Near)
         {
-            if (row.MoveType != StandsStill) Approach(place);
+            if (row.MoveType != StandsStill) CreateMoveAction(place);
         }
         else if (target.IsCanAttack())
         {
             CreateUseSkillAction(skill);
         }
-    }
-
-    // A search for a way around corners takes long, so its result is kept for a second.
-    private void Approach(Vector3 place)
-    {
-        if (!MonsterAIManager.CanGoDirect(Owner, place.ToVector2()))
-        {
-            if (Clock.Time < _nextSearch) return;
-            _nextSearch = Clock.Time + 1;
-        }
-        CreateMoveAction(place);
     }
 
     private void SetSpeed(float speed)

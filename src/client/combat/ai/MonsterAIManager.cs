@@ -58,7 +58,7 @@ public sealed class MonsterAIManager : Singleton<MonsterAIManager>
         if (s_places.CalcAttackPos(ai, ai.Owner, tar, dis) is { } place) m_attackPos[ai] = place;
     }
 
-    internal static bool CanGoDirect(Character monster, Vector2 point) =>
+    private static bool CanGoDirect(Character monster, Vector2 point) =>
         GameSceneManager.Instance.navigator?.CanGoDirect(monster.position2d, point, true) != false;
 
     private bool CheckPos(MonsterAI ai, Vector2 point)
