@@ -56,6 +56,17 @@ public sealed class SceneLookTests : FightTest
         Assert.False(glow.active || wiggle.active);
     }
 
+    [Fact]
+    public void The_air_wavers_only_in_weather_that_says_so()
+    {
+        Enter(strong: true);
+        foreach (var (task, wavers) in (ReadOnlySpan<(int, bool)>)[(100, false), (200, true)])
+        {
+            WeatherManager.Instance.OnTaskComplete(task);
+            Assert.Equal(wavers, Effect<WiggleComponent>().active);
+        }
+    }
+
     [Theory]
     [InlineData(true, "dies")]
     [InlineData(false, "dies")]

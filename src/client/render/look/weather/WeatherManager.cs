@@ -93,13 +93,19 @@ public sealed partial class WeatherManager : Singleton<WeatherManager>
         _now.ChangeSeconds = weatherChangeTime;
         if (atOnce)
         {
-            SetSceneWeatherVFX(mapWeatherData.WeatherVFX);
+            ShowEffects(mapWeatherData);
             if (IsOfMap(mapWeatherData)) BringBackAir();
             InitSceneWeatherEnvironmentSetting();
         }
         LightingManager.Instance.LoadLightmapInfo(Scene.levelName, mapWeatherData.Lightmap, atOnce);
         if (Thunders) LightingManager.Instance.LoadLightmapInfo(Scene.levelName, DefaultThunderLightmapIndex);
         if (atOnce || !HasMeshes) EnableWeatherEffect(HasMeshes);
+    }
+
+    private void ShowEffects(MapWeatherData row)
+    {
+        SetSceneWeatherVFX(row.WeatherVFX);
+        Scene.EnableImplementWiggle(true);
     }
 
     /// <summary>Pauses or resumes the weather.</summary>
@@ -152,7 +158,7 @@ public sealed partial class WeatherManager : Singleton<WeatherManager>
         {
             if (FogOf(row) == null && rest != null) BringBackFog(rest);
             EnableWeatherEffect(HasMeshes);
-            SetSceneWeatherVFX(row.WeatherVFX);
+            ShowEffects(row);
             _now.State = MapWeatherState.WeatherNormal;
             return;
         }
