@@ -102,6 +102,28 @@ public sealed class HitTests : InterfaceTest
     }
 
     [Fact]
+    public void The_return_key_presses_the_last_button_unless_it_is_covered()
+    {
+        AddButton("button");
+        Step();
+        Tap(0, 0);
+        Return();
+        Assert.Equal(2, _clicked.Count);
+
+        Put<Image>("cover", Vector2.Zero, new Vector2(300, 300));
+        Step();
+        Return();
+        Assert.Equal(2, _clicked.Count);
+
+        void Return()
+        {
+            Device.Window.Push(new InputEvent(InputEventKind.KeyDown) { Key = KeyCode.Return });
+            Device.Window.Push(new InputEvent(InputEventKind.KeyUp) { Key = KeyCode.Return });
+            Step();
+        }
+    }
+
+    [Fact]
     public void A_disabled_button_plays_its_sound_but_does_not_fire()
     {
         var sounds = 0;

@@ -127,7 +127,7 @@ public sealed class EventSystem : Behaviour
     private void Process()
     {
         Execute<IUpdateSelected>(_selected, null, static (handler, _) => handler.OnUpdateSelected());
-        if (_selected != null && (Input.KeyDown(KeyCode.Return) || Input.KeyDown(KeyCode.KeypadEnter)))
+        if ((Input.KeyDown(KeyCode.Return) || Input.KeyDown(KeyCode.KeypadEnter)) && IsWithinReach(_selected))
             Execute<ISubmit>(_selected, null, static (handler, _) => handler.OnSubmit());
 
         var mouseIsDown = false;
@@ -152,6 +152,14 @@ public sealed class EventSystem : Behaviour
             Execute<IScroll>(HandlerOf<IScroll>(mouse.Current), mouse, static (handler, e) => handler.OnScroll(e));
         }
         Handled = null;
+    }
+
+    /// <summary>Whether a finger could press the control: it is neither hidden nor covered.</summary>
+    private bool IsWithinReach(GameObject? control)
+    {
+        if (control.OrNull()?.Transform is not RectTransform place || Canvas.Above(place)?.ViewCamera is not { } camera) return false;
+        CastAll(camera.WorldToScreen(place.TransformPoint(place.Rect.Center)), _hits);
+        return _hits.Count > 0 && _hits[0].GameObject.Transform.IsChildOf(place);
     }
 
     private PointerEvent Pointer(int finger)
