@@ -53,6 +53,8 @@ internal sealed partial class SampleEvening
         Assert.True(now.ToHashSet().SetEquals(_atFirst),
             $"New: {string.Join(", ", now.Except(_atFirst))}. Gone: {string.Join(", ", _atFirst.Except(now))}.");
         Assert.Equal(1, Clock.Scale);
+        // It counts by the server's clock, which is the machine's and slower than the game's here.
+        TaskManager.Instance.CloseDialogTime = 0;
         foreach (var (panel, button, opened, close) in s_panels)
         {
             Tap(panel, button);

@@ -15,8 +15,8 @@ internal sealed partial class SampleEvening : EndToEndTest, IPlayground
     private const string Menu = "NewMainMenuPanel";
     private const float UsualFrame = 0.05f, SlowFrame = 0.3f;
 
-    // Requests, and how the server refuses them.
-    private static readonly (ushort Request, BaseMessage Refusal)[] s_moods =
+    // Requests, and how the server refuses them. Null: it only ignores them.
+    private static readonly (ushort Request, BaseMessage? Refusal)[] s_moods =
     [
         (U2GS_RequestEnterMap.ID, new GS2U_RequestEnterMapResult { m_result = 1 }),
         (U2GS_EnterMap.ID, new GS2U_EnterMapResult { m_result = 1 }),
@@ -26,6 +26,9 @@ internal sealed partial class SampleEvening : EndToEndTest, IPlayground
         (U2GS_TaskComplete.ID, new GS2U_TaskComplete { m_errorCode = 1 }),
         (U2GS_CollectStart.ID, new GS2U_CollectStart { m_errorCode = 1 }),
         (U2GS_SelPlayerEnterGame.ID, new GS2U_SelPlayerResult { m_result = 1 }),
+        (U2GS_UseSkill.ID, null), (U2GS_SkillHit.ID, null), (U2GS_PlayerReborn.ID, null), (U2GS_MountChangeStatus.ID, null),
+        (U2GS_RequestLogin.ID, null), (U2GS_RequestCreatePlayer.ID, null), (U2GS_GetDropItem.ID, null), (U2GS_ChangeMapLine.ID, null),
+        (U2GS_KeepAlive.ID, null), (U2GS_Logout.ID, null),
     ];
 
     // The real one would start this program once more.
@@ -175,7 +178,12 @@ internal sealed partial class SampleEvening : EndToEndTest, IPlayground
         yield return new("the server is in a mood", dice =>
         {
             var (request, refusal) = s_moods[dice.Next(s_moods.Length)];
-            var answer = dice.Next(3) switch { 0 => Answer.Late(dice.NextDouble() * 3), 1 => Answer.Silence, _ => Answer.No(refusal) };
+            var answer = dice.Next(3) switch
+            {
+                0 => Answer.Late(dice.NextDouble() * 3),
+                1 when refusal != null => Answer.No(refusal),
+                _ => Answer.Silence,
+            };
             _servers.Tell(world => world.Answers[request] = answer);
         });
         yield return new("the servers start anew", _ =>
