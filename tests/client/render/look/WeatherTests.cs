@@ -50,11 +50,13 @@ public sealed class WeatherTests : SceneTest
         Enter(Field, 10, 10);
         var sky = new GameObject("skybox_field").Add<MeshRenderer>().SharedMaterial = MaterialManager.Instance.Get(MaterialManager.UnlitTexture)!;
         var own = Air();
-        for (var round = 0; round < 2; round++)
+        foreach (var duringCinematic in (bool[])[false, true])
         {
             Complete(100);
             Assert.Equal((true, 50f, 51f, Color.Green), (RenderSettings.Fog, MathF.Round(RenderSettings.FogEnd), MathF.Round(Air().Far), sky.Color));
+            if (duringCinematic) CameraManager.Instance.GetCinematicCamera(false);
             Complete(200);
+            if (duringCinematic) CameraManager.Instance.ResetCinemaitcCamera();
             Assert.Equal(own, Air());
         }
 

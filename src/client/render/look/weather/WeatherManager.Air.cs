@@ -82,7 +82,9 @@ public sealed partial class WeatherManager
 
     public void InitSceneWeatherFogSetting()
     {
-        if (_now.Row is { } row && FogOf(row) is var (fog, start, end)) SetSceneFog(fog, start, end, row.OPENFROG > 0);
+        if (_now.Row is not { } row) return;
+        if (FogOf(row) is var (fog, start, end)) SetSceneFog(fog, start, end, row.OPENFROG > 0);
+        else if (IsOfMap(row) && _now.OfScene is { } air) BringBackFog(air);
     }
 
     /// <summary>Everything beyond the fog's end distance is culled.</summary>
