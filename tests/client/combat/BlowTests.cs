@@ -48,9 +48,12 @@ public sealed class BlowTests : FightTest
     [InlineData("2,1,0", "Rectangle", 900, 1000, 1000)]   // ends in the first
     [InlineData("2,1,1", "Rectangle", 900, 900, 1000)]    // pierces
     [InlineData("2,2,1", "Circle", 800, 900, 900)]     // one after each, and the second passes through the first wolf
-    public void A_missile_hits_whom_it_meets(string kind, string area, long near, long behind, long aside)
+    [InlineData("2,1,0", "Rectangle", 900, 1000, 1000, 30, 0.3f)]   // is there within a frame
+    [InlineData("2,1,1", "Rectangle", 900, 900, 1000, 30, 0.3f)]
+    public void A_missile_hits_whom_it_meets(string kind, string area, long near, long behind, long aside, int speed = 5, float frame = 0.1f)
     {
-        var player = Caster($"3 Missile 0\narea {area} 10 angle 1", Missile, $"{kind},bolt,1,5,1,1,0");
+        FrameSeconds = frame;
+        var player = Caster($"3 Missile 0\narea {area} 10 angle 1", Missile, $"{kind},bolt,1,{speed},1,1,0");
         Monster[] wolves = [Wolf(1, 6, 2), Wolf(2, 9, 2), Wolf(3, 6, 8)];
         player.UseSkill(Slash, null, 0);
         Fight(0.4);
@@ -187,14 +190,27 @@ public sealed class BlowTests : FightTest
     [Theory]
     [InlineData(0, 8)]
     [InlineData(2, 5)]
-    public void A_leap_that_checks_collisions_stops_before_its_target(int minds, float x)
+    [InlineData(2, 5, 0.3f)]
+    public void A_leap_that_checks_collisions_stops_before_its_target(int minds, float x, float frame = 0.1f)
     {
+        FrameSeconds = frame;
         var player = Caster("move 0 0 0.9 6 1 6\n28 Hit\narea Circle 4", "SkillType,CheckEnemyCollide", $"1,{minds}");
         var wolf = Wolf(1, 6.5f, 2);
         player.UseSkill(Slash, null, 0);
         Fight(1.5);
         Assert.InRange(player.position.x, x - 0.5f, x + 0.5f);
         Assert.True(player.GetDistance2d(wolf.position) >= player.CollideRadius + wolf.CollideRadius);
+    }
+
+    [Theory, InlineData(0.1f), InlineData(0.3f)]
+    public void Timed_hits_all_come_before_the_cast_ends(float frame)
+    {
+        FrameSeconds = frame;
+        var player = Caster("timed 200 100\narea Circle 9", "SkillType", "1", 7);
+        var wolf = Wolf(1, 4, 2);
+        player.UseSkill(Slash, null, 0);
+        Fight(3);
+        Assert.Equal((300, null), (wolf.BattleHp, player.CurrentSkill));
     }
 
     [Fact]

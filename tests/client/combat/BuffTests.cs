@@ -34,8 +34,10 @@ public sealed class BuffTests : FightTest
     [InlineData("2 5000 0", "0 1 0", 550)]     // by the caster's strength
     [InlineData("2 0 400", "950 0 0", 1000)]
     [InlineData("1 0 40", "950 0 0", 380)]
-    public void A_buff_heals_or_hurts_at_its_beat(string effect, string beat, long health)
+    [InlineData("1 0 40", "950 0 0", 380, 0.3f)]
+    public void A_buff_heals_or_hurts_at_its_beat(string effect, string beat, long health, float frame = 0.1f)
     {
+        FrameSeconds = frame;
         var player = Holder("BuffEffect,TriggerPara", $"{effect},{beat}");
         Give(player, 1);
         Fight(5);

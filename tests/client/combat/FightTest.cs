@@ -77,13 +77,13 @@ public abstract class FightTest : SceneTest
         System.IO.File.WriteAllBytes(file, SkillFile.FromText($"{action}.skill", "length 30\n" + text));
     }
 
-    /// <summary>Lets the game run with all its clocks, in tenths of a second.</summary>
+    /// <summary>Lets the game run with all its clocks.</summary>
     protected virtual void Fight(double seconds)
     {
-        for (var i = (int)Math.Round(seconds * 10); i > 0; i--)
+        for (var i = (int)Math.Round(seconds / FrameSeconds); i > 0; i--)
         {
-            GameTime.CurTime += 0.1f;
-            Now = Now.AddSeconds(0.1);
+            GameTime.CurTime += FrameSeconds;
+            Now = Now.AddSeconds(FrameSeconds);
             Play(1);
             VFXManager.Instance.Update(GameTime.CurTime);
         }

@@ -170,13 +170,16 @@ public abstract class SceneTest : ClientTest
 
     protected static string Noted => ((string)LuaConfigManager.Instance.G_Table!["heard"]!).Trim();
 
+    /// <summary>How long the next frames last.</summary>
+    protected float FrameSeconds { get; set; } = 0.1f;
+
     /// <summary>Lets the game run as its main loop does.</summary>
     protected void Play(int frames)
     {
         for (var i = 0; i < frames; i++)
         {
-            StateMachine.Instance.Update(0.1f);
-            Step();
+            StateMachine.Instance.Update(FrameSeconds);
+            Step(1, FrameSeconds);
         }
     }
 

@@ -9,6 +9,7 @@ public class Missile : SkillState
 {
     private readonly List<uint> m_vfxCache = [];
     private Action<VFXBase>? _landed;
+    private Action? _passes;
     // Width (x) and length (z) of a missile's hit box.
     protected Vector3 m_boxSize;
 
@@ -117,6 +118,7 @@ public class Missile : SkillState
         m_vfxCache.Add(missile.id);
         missile.m_hitCount = m_skill!.HitCount;
         missile.OnFinish = _landed ??= VFXonFinish;
+        missile.OnPass = _passes ??= () => m_skill?.ColliderHandler?.Tick();
         ResetVFXPosition(missile, index);
         missile.Start();
         VFXManager.Instance.SetVFXLifeTrimTime(missile.id, 1);
@@ -158,7 +160,7 @@ public class Missile : SkillState
     {
         // Missiles still in flight must not call back to a cast that has ended.
         foreach (var id in m_vfxCache)
-            if (VFXManager.Instance.Get(id) is { } missile) missile.OnFinish = null;
+            if (VFXManager.Instance.Get(id) is VFXMissile missile) (missile.OnFinish, missile.OnPass) = (null, null);
         m_vfxCache.Clear();
         m_boxSize = Vector3.Zero;
         base.Uninitialize();

@@ -41,12 +41,14 @@ public sealed class ReturnMissile : Missile
             return;
         // The last hit is reserved for the way back.
         var hits = data.HitCount - 2;
-        if (m_runtime <= m_castTime || skill.HitCount >= hits) return;
-        m_castTime += proto.m_missileStayTime / hits / 1000;
-        m_vfx.m_hitCount = ++skill.HitCount;
-        if (owner.IsLocal())
-            skill.SetTarget(CombatUtils.GetSkillTarget(owner, proto, skill.HitCount >= data.HitCount, HitTest(owner)));
-        CalcHitTarget(skill.allTargets, !owner.IsLocal(), m_vfx.id);
+        while (m_skill == skill && m_runtime > m_castTime && skill.HitCount < hits)
+        {
+            m_castTime += proto.m_missileStayTime / hits / 1000;
+            m_vfx.m_hitCount = ++skill.HitCount;
+            if (owner.IsLocal())
+                skill.SetTarget(CombatUtils.GetSkillTarget(owner, proto, skill.HitCount >= data.HitCount, HitTest(owner)));
+            CalcHitTarget(skill.allTargets, !owner.IsLocal(), m_vfx.id);
+        }
     }
 
     public override Func<Character, Character, bool> HitTest(Character self) => AnyHitTest;

@@ -113,9 +113,12 @@ public abstract partial class SkillState
         UpdateSkillFinish();
         UpdateTurn(dt);
         if (Config is not { DamageType: SkillDamageType.Space } data || m_skill is not { } skill) return;
-        if (m_runtime < m_castTime || skill.HitCount >= data.HitCount) return;
-        m_castTime += data.IntervalTime / 1000;
-        skill.OnHit(skill.HitCount < data.BeAttackData?.Count && data.BeAttackData[skill.HitCount].m_isOffset);
+        // Several may fall into a slow frame, and the cast ends with it. Any of them may end the cast too.
+        while (m_skill == skill && m_runtime >= m_castTime && skill.HitCount < data.HitCount)
+        {
+            m_castTime += data.IntervalTime / 1000;
+            skill.OnHit(skill.HitCount < data.BeAttackData?.Count && data.BeAttackData[skill.HitCount].m_isOffset);
+        }
     }
 
     protected virtual void UpdateSkillFinish() => m_bFinish |= m_period <= m_runtime;

@@ -174,7 +174,8 @@ public sealed partial class BuffInstance
     {
         m_triggerTime += dt;
         if (m_triggerTime < m_singleTime) return;
-        m_triggerTime = 0;
+        // What is left over counts for the next one, or a slow machine would lose some.
+        m_triggerTime -= m_singleTime;
         TriggerBuffEffect();
     }
 
@@ -222,7 +223,7 @@ public sealed partial class BuffInstance
             case BuffTriggerAuraType.Delta:
                 aura.m_time += dt;
                 if (aura.m_time < aura.m_param / 1000f) return false;
-                aura.m_time = 0;
+                aura.m_time -= aura.m_param / 1000f;
                 return true;
             default: return true;
         }

@@ -8,6 +8,8 @@ namespace Mirad;
 public class VFXMissile : VFXffect
 {
     private const float Arrived = 0.01f;
+    // In seconds. Longer frames are flown in several steps.
+    private const float LongestStep = 1f / SkillConfigData.FramesPerSecond;
 
     /// <summary>Metres a second.</summary>
     public float m_speed = 10;
@@ -25,6 +27,9 @@ public class VFXMissile : VFXffect
     private float m_lifeTime = 0.5f, m_elapsedTime;
     private bool m_isCurve;
     private double _flownUntil;
+
+    /// <summary>Called on the way, where a slow frame would carry it past somebody.</summary>
+    public Action? OnPass { get; set; }
 
     public Vector3 myPos => transform != null ? transform.Position : Vector3.Zero;
     public Vector3 LastPos => m_myLastPos;
@@ -107,6 +112,18 @@ public class VFXMissile : VFXffect
     {
         UpdateVFX(time);
         if (!m_bStart || IsFinished || !IsNewStep(time)) return;
+        var whole = Step();
+        var steps = Math.Max((int)MathF.Round(whole / LongestStep), 1);
+        for (var left = steps; left > 0 && !IsFinished; left--)
+        {
+            if (left < steps) OnPass?.Invoke();
+            if (!IsFinished) Fly(whole / steps);
+        }
+    }
+
+    /// <summary>Moves on by this many seconds.</summary>
+    protected virtual void Fly(float step)
+    {
         if (transform == null)
         {
             Finish(true);
@@ -115,13 +132,13 @@ public class VFXMissile : VFXffect
         // Who has left the view may be somebody else by now, with the same body.
         if (m_target != null && m_targetCharacter?.code == _targetCode && !m_targetCharacter.IsDead()) m_targetPosition = m_target.Position;
         m_myLastPos = myPos;
-        transform.Position = m_isCurve && m_lifeTime > 0 ? AlongCurve(Step()) : NormalUpdate(Step());
+        transform.Position = m_isCurve && m_lifeTime > 0 ? AlongCurve(step) : NormalUpdate(step);
         UpdateDirection(myPos - m_myLastPos);
         if (GroundDistanceLeft < Arrived) Finish(true);
     }
 
     /// <summary>Seconds of flight since the last step.</summary>
-    protected float Step()
+    private float Step()
     {
         var step = (float)(GameTime.CurTime - _flownUntil);
         _flownUntil = GameTime.CurTime;

@@ -35,17 +35,14 @@ public sealed class VFXReturnMissile : VFXMissile
     /// <summary>Is the target still ahead of this point?</summary>
     public bool CheckPosition(Vector3 point) => Vector2.Dot(m_curDir, (m_targetPosition - point).ToVector2()) > 0;
 
-    public override void Tick(double time)
+    protected override void Fly(float step)
     {
-        UpdateVFX(time);
-        if (!m_bStart || IsFinished || !IsNewStep(time)) return;
         // The cast waits for the missile to end, so it must also end when its owner is gone.
         if (transform == null || m_own == null)
         {
             Finish(true);
             return;
         }
-        var step = Step();
         switch (m_curState)
         {
             case ReturnMissileState.Normal: FlyOut(step); break;

@@ -10,6 +10,8 @@ public sealed partial class Skill
     /// <summary>The distance of a rush, and the minimum time between two of them, by any caster.</summary>
     internal const float RushDistance = 8, RushPause = 2;
     private const float ReportPause = 0.3f;
+    // In metres.
+    private const float LongestStep = 0.5f;
     private const int RadialBlur = (int)VisualEffect.CVisualEffectType.RadiaBlur;
 
     private static readonly SE_Process RushBlur = new(true, RadialBlur, [0.5f, 0.5f, 1, 1, 20]);
@@ -98,19 +100,28 @@ public sealed partial class Skill
             camera.SetForwardUpOffset(data.GetCameraChild()?.Evaluate(time) ?? 0, 0);
         if (data.GetMoveChild() is not { } curve || owner.IsPatternEntity()) return;
 
-        var place = owner.position;
         if (curve.Keys.Count > 0)
         {
-            float way = curve.Evaluate(time), step = way - m_lastOffset;
-            m_lastOffset = way;
-            var next = place + owner.GetFacingDirection() * step;
-            m_isCanOffset = !IsBlocked(next.ToVector2())
-                && GameSceneManager.Instance.navigator?.CanGoDirect(owner.position2d, next.ToVector2(), true) != false;
-            if (!CanOffset) return;
-            if (IsFree(owner, step)) place = next;
+            var way = curve.Evaluate(time) - m_lastOffset;
+            m_lastOffset += way;
+            // In a slow frame it gets as far as it can, instead of nowhere.
+            var steps = (int)(MathF.Abs(way) / LongestStep) + 1;
+            for (var i = 0; i < steps; i++)
+                if (!Advance(owner, way / steps)) return;
         }
         LeavePhantom(owner, data, time);
-        owner.SetPosition(place.GetTerrainPosition(), true);
+        owner.SetPosition(owner.position.GetTerrainPosition(), true);
+    }
+
+    /// <summary>False at an obstacle.</summary>
+    private bool Advance(Character owner, float step)
+    {
+        var next = owner.position + owner.GetFacingDirection() * step;
+        m_isCanOffset = !IsBlocked(next.ToVector2())
+            && GameSceneManager.Instance.navigator?.CanGoDirect(owner.position2d, next.ToVector2(), true) != false;
+        if (!CanOffset) return false;
+        if (IsFree(owner, step)) owner.SetPosition(next.GetTerrainPosition(), true);
+        return true;
     }
 
     // Is the way free for this step?
