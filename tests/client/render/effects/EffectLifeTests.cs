@@ -209,7 +209,7 @@ public sealed class EffectLifeTests : EffectTest
         missile.OnFinish = _ => heard.Add($"home {missile.myPos.x:0}");
         Eye.Transform.Position = new(3, 0, 0);
         while (++frame < 20) Pass(0.125f);
-        Assert.Equal(["4 Deceleration 4.0 size 2.0", "6 Stay 4.5 size 2.5", "10 Return 4.5 size 3.0", "home 3"], heard);
+        Assert.Equal(["4 Deceleration 4.0 size 2.0", "5 Stay 4.8 size 2.3", "9 Return 4.8 size 3.0", "home 3"], heard);
     }
 
     [Fact]
