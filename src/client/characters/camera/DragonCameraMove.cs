@@ -14,19 +14,16 @@ public sealed class DragonCameraMove : Behaviour
     private float mTransTime = DefaultMilliseconds / 1000f, goneTime;
     private Transform? mCameraTrans;
 
-    // Keeps the horizontal field of view on narrow screens.
+    // Not only at the first frame: scripts choose a pose as soon as they have opened the panel.
     protected override void OnCreated()
     {
-        if (Get<Camera>() is { } camera)
-            camera.FieldOfView *= Math.Max(1, 2 - UIManager.Instance.GetCanvasScaleFactor());
-    }
-
-    protected override void OnFirstFrame()
-    {
-        mCameraTrans = Get<Camera>()?.Transform;
         if (LuaCallCS.GetGlobalSetupTextParam2("Godrotate") is [[var x, var y, var z, ..], not null, ..])
             mBeforeR = Quaternion.Euler(new Vector3(x, y, z) / 1000);
         mTransTime = LuaCallCS.GetGlobalSetupParam("Godshexiang", DefaultMilliseconds) / 1000f;
+        if (Get<Camera>() is not { } camera) return;
+        mCameraTrans = camera.Transform;
+        // Keeps the horizontal field of view on narrow screens.
+        camera.FieldOfView *= Math.Max(1, 2 - UIManager.Instance.GetCanvasScaleFactor());
     }
 
     public void SetOriginTrans()

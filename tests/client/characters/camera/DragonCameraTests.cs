@@ -10,6 +10,8 @@ public sealed class DragonCameraTests : SceneTest
     {
         var move = new GameObject("View").Add<Camera>().GameObject.Add<DragonCameraMove>();
         Assert.Equal(new GameObject("Plain").Add<Camera>().FieldOfView, move.Get<Camera>()!.FieldOfView);
+        move.StartTrans(true);
+        Assert.Equal(move.mAfterPos, move.Transform.LocalPosition);
         move.begin = true;
         Step(4);
         Assert.InRange(move.Transform.LocalPosition.x, move.mBeforePos.x + 0.3f, move.mAfterPos.x - 0.3f);
