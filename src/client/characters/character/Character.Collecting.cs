@@ -25,6 +25,8 @@ public partial class Character
     /// <param name="id">The row of the point.</param>
     public void StartCollect(ulong collectID, int id)
     {
+        // An impatient player has asked twice. To begin anew would tell the server that the first try was given up.
+        if (CurCollectID == collectID && HasMoveBreak(EMoveBreakType.Collect)) return;
         if (IsLocalPlayer() && (IsMoveState() || IsDead()))
         {
             NetSender.Instance.SendRequestCollectStop(collectID, false);

@@ -59,8 +59,10 @@ public sealed class CollectionTests : FightTest
     private void Answer(uint error = 0) =>
         Receive(new GS2U_CollectStart { m_playerID = _player.code, m_collectionID = s_point, m_errorCode = error });
 
-    [Fact]
-    public void A_herb_of_the_server_is_walked_to_asked_for_and_opened()
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]   // The player has tapped again before the first one came.
+    public void A_herb_of_the_server_is_walked_to_asked_for_and_opened(int answers)
     {
         var herb = Point(10, 2);
         Assert.Equal((1.5f, 1), (herb.BodyScale, VFXManager.Instance.ActiveCount));
@@ -69,8 +71,12 @@ public sealed class CollectionTests : FightTest
         Assert.Equal(8, _player.position.x, 0.3);
         Assert.Single(Requests<U2GS_CollectStart>());
 
-        Answer();
-        Fight(0.9);
+        for (var i = 0; i < answers; i++)
+        {
+            Answer();
+            Fight(0.1);
+        }
+        Fight(0.7);
         Assert.Equal((CollectionState.Opening, _player.code), (herb.State, herb.PlayerID));
         Assert.Empty(Requests<U2GS_CollectStop>());
         Fight(0.4);
