@@ -95,23 +95,26 @@ public sealed class SampleTaskTests : EndToEndTest
         Until(() => Tasks.GetCurrentTaskID() == 104);
     }
 
+    public enum Report { Refused, Lost, Late }
+
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public async Task A_talk_that_the_server_has_not_accepted_can_be_repeated_and_one_that_was_lost_counts(bool isLost)
+    [InlineData(Report.Refused)]
+    [InlineData(Report.Lost)]
+    [InlineData(Report.Late)]
+    public async Task A_talk_counts_once_and_is_only_repeated_if_the_server_has_not_accepted_it(Report report)
     {
         await using var servers = await StartServers();
         GameStart.Start();
         Create("Ilka");
         Tap(Menu, "Task");
         Until(() => Tasks.GetCurrentTask()?.GetCurrentAction() is DialogueAction);
-        if (isLost) Lose(DeadLine.Silent, servers);
-        else servers.Tell(world => world.Answers[U2GS_TaskProgressUpdate.ID] =
-            Sample.Answer.No(new GS2U_TaskProgressUpdate { m_taskID = 101, m_errorCode = 1 }));
+        if (report == Report.Lost) Lose(DeadLine.Silent, servers);
+        else servers.Tell(world => world.Answers[U2GS_TaskProgressUpdate.ID] = report == Report.Late
+            ? Sample.Answer.Late(1) : Sample.Answer.No(new GS2U_TaskProgressUpdate { m_taskID = 101, m_errorCode = 1 }));
         Listen("Old Wen", "Ilka", "Old Wen");
         Until(() => !Tasks.isInTaskAction);
         servers.Tell(world => world.Answers.Clear());
-        if (isLost)
+        if (report == Report.Lost)
         {
             GameSceneManager.Instance.HeartBeater!.SetHeartBeatOutTime();
             Until(() => !GameSceneManager.Instance.HeartBeater.IsConnecting());
@@ -119,7 +122,7 @@ public sealed class SampleTaskTests : EndToEndTest
         else
         {
             Tap(Menu, "Task");
-            Listen("Old Wen", "Ilka", "Old Wen");
+            if (report == Report.Refused) Listen("Old Wen", "Ilka", "Old Wen");
         }
         Until(() => Tasks.GetCurrentTaskID() == 102);
     }

@@ -10,6 +10,7 @@ public sealed partial class TaskManager
     {
         public bool AllowsNext = true, PlaysAutomatically;
         public int LastType;
+        public (int Task, PendingAnswer Answer) Report;
     }
 
     private const int NoMark = 0, MarkAutomatic = 1, MarkByHand = 2;
@@ -63,6 +64,8 @@ public sealed partial class TaskManager
         if (row == null || IsStoppedNow(row)) return;
         if (row.Category == TaskCategory.Main) row = _login.Main?.Row;
         if (row == null) return;
+        // It is done, and only the server doesn't know it yet. It would ignore a second report.
+        if (_login.Report is (var reported, { IsAwaited: true }) && reported == row.ID) return;
 
         _login.LastType = row.type;
         if (IsReached(row) && !IsHaveReward(row))
@@ -165,6 +168,7 @@ public sealed partial class TaskManager
         if (task.GetTaskState == TaskState.Finish && (_specialType & ESpecialType.AutoSendUpdate) != 0)
         {
             _specialType &= ~ESpecialType.AutoSendUpdate;
+            _login.Report = (task.taskData.ID, PendingAnswer.Await());
             SendGuideTaskUpdate(task.taskData.ID);
         }
         task.EndTask();

@@ -75,6 +75,7 @@ public sealed partial class TaskManager
 
     public void TaskProgressUpdateMsg(GS2U_TaskProgressUpdate msg)
     {
+        if (msg.m_taskID == _login.Report.Task) _login.Report = default;
         if (msg.m_errorCode != 0 || TaskData.Get((int)msg.m_taskID) is not { } row) return;
         RecordOf(row)?.m_progress = msg.m_progress;
         if (m_CurrentTask?.taskData.ID == row.ID) m_CurrentTask.UpdateProgress(msg.m_progress);
