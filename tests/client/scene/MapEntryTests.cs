@@ -149,6 +149,23 @@ public sealed class MapEntryTests : SceneTest
         Assert.Equal(factor, GameSceneManager.Suppression([[0, ignored, 1], [100_000, 1000, 2]], 80_000, expected, 1, 1), 1e-5f);
 
     [Fact]
+    public void A_map_that_came_too_late_keeps_nobody_out()
+    {
+        Enter(Town, 2, 2);
+        StateMachine.Instance.ChangeState(new LateTraveller());
+        StateMachine.Instance.ChangeState(new GameSceneState());
+        ExpectError("GameLoadingState was not started");
+        Enter(Field, 3, 4);
+        Assert.Equal("field", Scenes.ActiveName);
+    }
+
+    private sealed class LateTraveller : gxGameState
+    {
+        public override void Release() => Scene.LoadScene(Field);
+        public override void Update(float dt) { }
+    }
+
+    [Fact]
     public void A_step_that_fails_keeps_nobody_out()
     {
         Map("town", "<component type=\"Component\" valueType=\"MapElement.Nonsense\"/>");

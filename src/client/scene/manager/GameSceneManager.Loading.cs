@@ -64,7 +64,7 @@ public partial class GameSceneManager
         StateMachine.Instance.ChangeState(new GameLoadingState(), true);
         // After the login the server has already placed the player, so it isn't asked again.
         if (firstEnter) m_loadingFlag &= ~ELoadingStep.SendEnterMapMsg;
-        m_isLoadingScene = true;
+        m_isLoadingScene = StateMachine.Instance.CurrentState() is GameLoadingState;
     }
 
     /// <summary>Whether a map is being loaded, or its files are.</summary>
