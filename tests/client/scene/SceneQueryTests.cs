@@ -64,6 +64,8 @@ public sealed class SceneQueryTests() : FightTest(clientRun: false)
         Scene.PostRemove(first.code);
         Fight(0.3);
         Assert.Equal([second.code], me.FightBackShowList);
+        Enter(Field, 3, 3);
+        Assert.Empty(me.FightBackShowList);
     }
 
     [Fact]

@@ -234,6 +234,7 @@ public partial class LocalPlayer : Player
     {
         _listeners = new();
         FightBackList.Clear();
+        FightBackShowList.Clear();
         AIManager?.ClearTarget();
         // The next map may use the same codes for its monsters.
         AI?.SetSuperTarget(0);
