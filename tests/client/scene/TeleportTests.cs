@@ -22,6 +22,7 @@ public sealed class TeleportTests : FightTest
     {
         var player = Fighter();
         Scene.SettingGameFPS();
+        FrameSeconds = 1f / Scene.GameFPS;
         Scene.Teleport(s_target, true);
         Assert.Equal([new Vector2(2, 2)], Effects("chuansong").Select(place => place.ToVector2()));
         Play(14);
@@ -34,6 +35,12 @@ public sealed class TeleportTests : FightTest
         Assert.True(player.HasFlag(ECharacterFlag.Active));
         Play(10);
         Assert.Equal(15, Assert.Single(Requests<U2GS_FlyMoveTo>()).m_posX);
+
+        // It takes as long where the frames are slow.
+        FrameSeconds = 0.3f;
+        Scene.Teleport(new Vector3(5, 0, 5), true);
+        Play(5);
+        Assert.Equal((new Vector2(5, 5), true), (player.position2d, player.HasFlag(ECharacterFlag.Active)));
     }
 
     [Fact]

@@ -66,8 +66,13 @@ public sealed class CharacterSkinPhantom : Character
     public override void UpdateSkinEffect(float dt)
     {
         var frames = GameConfigManager.Instance.MaxFadeFrame;
-        if (m_fadeFrame++ < frames) SetMaterialColorAlpha((float)(frames - m_fadeFrame) / frames * MaxFadeAlphaValue);
-        else GameSceneManager.Instance.entities?.Remove(m_code);
+        if (m_fadeFrame >= frames)
+        {
+            GameSceneManager.Instance.entities?.Remove(m_code);
+            return;
+        }
+        m_fadeFrame = Math.Min(m_fadeFrame + GameSceneManager.Instance.UsualFrames(dt), frames);
+        SetMaterialColorAlpha((float)(frames - m_fadeFrame) / frames * MaxFadeAlphaValue);
     }
 
     private void ResetMaterial() => MaterialManager.Instance.Free(ref _light);

@@ -96,7 +96,7 @@ public sealed partial class CinematicManager : CinematicPlayback
     /// <param name="skiptime">If above 0, the second to jump to, without playing the sounds before it.</param>
     public void UpdateCinematic(float deltaTime, int previewFrameTime = CinematicDef.PREVIEW, float skiptime = -1)
     {
-        if (!TakesTurn()) return;
+        if (!TakesTurn(deltaTime)) return;
         _isCatchingUp = skiptime > 0;
         m_frameTime = _isCatchingUp ? skiptime : m_frameTime + (m_useUnscaleDeltaTime ? Clock.UnscaledDelta : deltaTime);
         var target = previewFrameTime >= 0 ? previewFrameTime : (int)MathF.Ceiling(m_frameTime / CinematicDef.DefaultDelayTime);

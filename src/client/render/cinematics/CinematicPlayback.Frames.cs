@@ -22,13 +22,13 @@ public abstract partial class CinematicPlayback
     protected readonly record struct Cue(CinematicClipData Clip, CinematicTrack Track, CinematicObject? Actor);
 
     /// <summary>Whether the clip advances in this update. Counts down a delay.</summary>
-    protected bool TakesTurn()
+    protected bool TakesTurn(float deltaTime)
     {
         m_currentCinematicClip?.UpdateSkins();
         if (m_currentCinematicClip == null || m_isCinematicsPause && !m_isCinematicsSkip) return false;
         m_isCinematicsSkip |= m_enableSkipCinematic;
         if (m_cinematicDelayFrameTime < 1) return true;
-        m_cinematicDelayFrameTime--;
+        m_cinematicDelayFrameTime -= Scene.UsualFrames(deltaTime);
         return false;
     }
 

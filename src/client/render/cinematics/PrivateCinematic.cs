@@ -61,7 +61,7 @@ public sealed partial class PrivateCinematic(Character? host = null) : Cinematic
     /// <param name="previewFrameTime">The frame to go to; below 0 the time decides.</param>
     public void UpdateCinematic(int previewFrameTime = CinematicDef.PREVIEW)
     {
-        if (!TakesTurn()) return;
+        if (!TakesTurn(Clock.Delta)) return;
         m_frameTime += m_useUnscaleDeltaTime ? Clock.UnscaledDelta : Clock.Delta;
         var target = previewFrameTime >= 0 ? previewFrameTime : (int)(m_frameTime / CinematicDef.DefaultDelayTime);
         var clip = m_currentCinematicClip!;

@@ -34,6 +34,10 @@ public partial class GameSceneManager
     /// <summary>The target frame rate.</summary>
     public int GameFPS => m_gameFPS;
 
+    /// <summary>How many frames of the usual length this one counts for, at least one. What is timed in frames would last ten times as long on a
+    /// slow machine.</summary>
+    internal int UsualFrames(float dt) => Math.Max((int)MathF.Round(dt * m_gameFPS), 1);
+
     public void SettingGameFPS(bool paused = false)
     {
         var config = GameConfigManager.Instance;

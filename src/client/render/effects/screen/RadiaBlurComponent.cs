@@ -34,6 +34,11 @@ public sealed class RadiaBlurComponent : PostProcessingComponentRenderTexture<Ra
 
     public override void OnUpdate(float dt)
     {
+        for (var frames = Mirad.GameSceneManager.Instance.UsualFrames(dt); frames > 0; frames--) Advance();
+    }
+
+    private void Advance()
+    {
         if (m_currentFrameTime >= m_changeFrameTime) return;
         int frame = ++m_currentFrameTime, rise = m_sustain ? m_changeFrameTime : m_changeFrameTime / 2;
         m_perFrameCall?.Invoke(frame);

@@ -46,6 +46,11 @@ public sealed class WiggleComponent : PostProcessingComponentRenderTexture<Wiggl
 
     public override void OnUpdate(float dt)
     {
+        for (var frames = GameSceneManager.Instance.UsualFrames(dt); frames > 0; frames--) Advance();
+    }
+
+    private void Advance()
+    {
         var step = m_defaultDeltaTime;
         if (!m_enabelDynamic)
         {

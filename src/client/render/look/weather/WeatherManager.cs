@@ -128,7 +128,7 @@ public sealed partial class WeatherManager : Singleton<WeatherManager>
         switch (_now.State)
         {
             case MapWeatherState.WeatherInitChange: BeginChange(); break;
-            case MapWeatherState.WeatherChanging: Change(); break;
+            case MapWeatherState.WeatherChanging: Change(Scene.UsualFrames(dt)); break;
             default:
                 if (Thunders) UpdateThunder(dt);
                 break;
@@ -149,7 +149,8 @@ public sealed partial class WeatherManager : Singleton<WeatherManager>
     }
 
     /// <summary>Each frame changes by an equal step, so that the last one reaches the target.</summary>
-    private void Change()
+    /// <param name="passed">The frames since the last step.</param>
+    private void Change(int passed)
     {
         var row = _now.Row!;
         var frames = _now.ChangeSeconds * Scene.GameFPS;
@@ -162,7 +163,8 @@ public sealed partial class WeatherManager : Singleton<WeatherManager>
             _now.State = MapWeatherState.WeatherNormal;
             return;
         }
-        var part = Math.Min(1 / (frames - _now.ChangedFrames++), 1);
+        var part = Math.Min(passed / (frames - _now.ChangedFrames), 1);
+        _now.ChangedFrames += passed;
         if ((FogOf(row) ?? rest?.Haze) is var (fog, start, end))
         {
             SetSceneFog(Color.Lerp(RenderSettings.FogColor, fog, part), RenderSettings.FogStart + (start - RenderSettings.FogStart) * part,

@@ -53,7 +53,7 @@ internal sealed class FadingScenery : HideableScenery
             _target = null;
             return;
         }
-        var step = _step ??= FadeStep();
+        var step = (_step ??= FadeStep()) * GameSceneManager.Instance.UsualFrames(Clock.Delta);
         _alpha = Math.Clamp(_alpha + (target > 0 ? step : -step), 0, 1);
         _faded!.Color = _material!.Color with { a = _material.Color.a * _alpha };
     }

@@ -22,7 +22,8 @@ public sealed class UITrigger : VolumeElement
     public string m_vfxResourcePath = Effects;
 
     private Message.Params m_msgParams = [];
-    private int m_lastTriggerInFrame = -1, m_lastTriggerOutFrame = -1;
+    private int m_lastTriggerOutFrame = -1;
+    private float? _lastTriggerIn;
     private VFXBase? m_vfx;
 
     public UITrigger() => Shape = TriggerVolume.VolumeType.Sphere;
@@ -51,15 +52,15 @@ public sealed class UITrigger : VolumeElement
     }
 
     // A body that was replaced at the same position mustn't count as entering again.
-    private void Rest() => m_lastTriggerInFrame = Clock.Frame;
+    private void Rest() => _lastTriggerIn = Clock.Time;
 
     protected override bool Watches(Character character) => character.IsLocalPlayer();
 
     protected override void OnEntered(Collider other)
     {
         // Once a second is enough.
-        if (m_lastTriggerInFrame >= 0 && Clock.Frame - m_lastTriggerInFrame < Scene.GameFPS) return;
-        m_lastTriggerInFrame = Clock.Frame;
+        if (Clock.Time - _lastTriggerIn < 1) return;
+        Rest();
         if (IsLocalPlayer(other)) DoTriggerIn();
     }
 
@@ -70,7 +71,7 @@ public sealed class UITrigger : VolumeElement
         if (!IsLocalPlayer(other)) return;
         DoTriggerOut();
         // Whoever turns back at once needs the button again.
-        m_lastTriggerInFrame = -1;
+        _lastTriggerIn = null;
     }
 
     public void DoTriggerIn()

@@ -9,6 +9,8 @@ public sealed class TypewriterEffect : Behaviour
     private string m_Content = "";
     private int m_DisplayLength;
     private int m_UpdateInterval = 1;
+    // Since the last letter.
+    private int _frames;
     private bool m_IsFinish;
 
     /// <summary>True if the whole text is shown.</summary>
@@ -47,7 +49,13 @@ public sealed class TypewriterEffect : Behaviour
 
     protected override void OnFrame()
     {
-        if (m_IsFinish || Clock.Frame % m_UpdateInterval != 0) return;
+        for (_frames += GameSceneManager.Instance.UsualFrames(Clock.Delta); _frames >= m_UpdateInterval; _frames -= m_UpdateInterval)
+            ShowNext();
+    }
+
+    private void ShowNext()
+    {
+        if (m_IsFinish) return;
         if (m_DisplayLength > m_Content.Length)
         {
             m_IsFinish = true;
