@@ -42,6 +42,8 @@ public sealed partial class GameServer
     private void UseSkill(Client client, ulong attacker, uint id, float x, float z, List<ulong>? targets)
     {
         if (client.Player is not { } player || attacker != player.Code) return;
+        // The caster's client has already taken it off its mount, even if the skill is refused now.
+        if (player.Career.Skills.Exists(slot => slot.Skill == id && slot.Slot < SlotPlan.FirstOfPet)) SetRiding(player, false);
         var now = _loop.Now;
         var skill = _skills.GetValueOrDefault(id);
         var error = skill == null || !player.Career.Skills.Exists(slot => slot.Skill == id) ? SkillError.Unknown
@@ -53,8 +55,6 @@ public sealed partial class GameServer
             client.Peer.Send(new GS2U_UseSkillFail { m_err_code = (uint)error, m_attackerid = attacker, m_skillid = id });
             return;
         }
-        // Clients dismount a caster by themselves, so no message is needed.
-        if (player.Career.Skills.Exists(slot => slot.Skill == id && slot.Slot < SlotPlan.FirstOfPet)) SetRiding(player, false);
         player.StartCooldown(skill!, now);
         player.StartCast(skill!, now);
         GS2U_UseSkill Used(byte type) =>

@@ -69,14 +69,15 @@ public sealed class SampleFightTests : EndToEndTest
         Assert.True(pack[0].DistanceTo(pack[1]) > 1.1f);
     }
 
-    [Fact]
-    public async Task A_rider_who_casts_a_skill_continues_at_walking_speed()
+    [Theory, InlineData(false), InlineData(true)]
+    public async Task A_rider_who_casts_a_skill_continues_at_walking_speed(bool isRefused)
     {
         await using var servers = await StartServers();
         var player = Enter(Field);
         var onFoot = player.Speed;
         Network.Networker.Instance.SendMessage(new U2GS_MountChangeStatus { m_mountStatus = 1 });
         Until(() => player.IsOnMount() && player.Speed > onFoot);
+        if (isRefused) servers.Tell(world => world.Players.Single().StartCooldown(BuiltSample.Plan.Skills.Single(skill => skill.Id == Slash), 1000));
         player.UseSkill(Slash, [], 0);
         Until(() => player.Speed == onFoot);
         Assert.False(player.IsOnMount());
