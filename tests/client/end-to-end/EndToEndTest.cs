@@ -149,7 +149,8 @@ public abstract class EndToEndTest : ClientTest
 
     protected void Tap(Transform widget)
     {
-        Step();
+        // Earlier, it could be the second tap of a double tap.
+        Step(4);
         var point = MiddleOf(widget);
         Device.Window.Push(new InputEvent(InputEventKind.FingerDown) { Position = point });
         Device.Window.Push(new InputEvent(InputEventKind.FingerUp) { Position = point });

@@ -470,6 +470,8 @@ public sealed class PanelTests : IDisposable
     [InlineData("leave back", "leave:no")]
     [InlineData("lost back yes", "lost:yes")]                   // has no "no"
     [InlineData("leave buy yes back", "leave:yes buy:no")]      // the second waits
+    [InlineData("leave exit yes yes", "leave:yes exit:yes")]
+    [InlineData("leave exit yes again back", "leave:yes exit:no")] // a double tap answers one question
     [InlineData("buy buy yes", "buy:no buy:yes")]               // tapped twice
     [InlineData("buy lost yes yes", "lost:yes buy:yes")]        // the first comes back
     [InlineData("buy lost leave yes no yes", "lost:yes buy:no leave:yes")]
@@ -487,7 +489,9 @@ public sealed class PanelTests : IDisposable
         {
             switch (what)
             {
-                case "leave": Ask(box.Open(what, "Yes", "No", () => answers.Add("leave:yes"), () => answers.Add("leave:no"), true)); break;
+                case "leave" or "exit":
+                    Ask(box.Open(what, "Yes", "No", () => answers.Add(what + ":yes"), () => answers.Add(what + ":no"), true));
+                    break;
                 case "lost": Ask(box.Open(what, "Yes", "", () => answers.Add("lost:yes"), null, true, mustBeAnswered: true)); break;
                 case "buy": shop.Open(what, "Yes", "No", _ => answers.Add("buy:yes"), _ => answers.Add("buy:no"), false, "", false); break;
                 case "back": Assert.True(manager.OnEscKeyDown()); break;
@@ -497,6 +501,7 @@ public sealed class PanelTests : IDisposable
                     manager.EnableAllSceneCanvas(false);
                     manager.EnableAllSceneCanvas(true);
                     break;
+                case "again": _world.Tap(box.Transform.Find("OkBtn")!, pause: 0); break;
                 default:
                     var button = what == "yes" ? "OkBtn" : "NoBtn";
                     _world.Tap(box.IsOpening() ? box.Transform.Find(button)! : shop.Transform.Find("BG/bgBox/btnSite/" + button)!);

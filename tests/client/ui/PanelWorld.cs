@@ -61,9 +61,10 @@ public sealed class PanelWorld : IDisposable
     }
 
     /// <summary>Taps the centre of a widget.</summary>
-    public void Tap(Component widget)
+    /// <param name="pause">Frames since the last tap. Those of a double tap follow each other at once.</param>
+    public void Tap(Component widget, int pause = 4)
     {
-        Step();
+        Step(pause);
         var camera = Canvas.Above(widget.Transform)!.ViewCamera!;
         Vector2 place = camera.WorldToScreen(widget.Transform.Position);
         Device.Window.Push(new InputEvent(InputEventKind.FingerDown) { Position = place });

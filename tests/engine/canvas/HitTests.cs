@@ -71,6 +71,32 @@ public sealed class HitTests : InterfaceTest
         Assert.Equal([expected], _clicked);
     }
 
+    [Theory]
+    [InlineData("stays", 0, 2, 0)]
+    [InlineData("closes", 0, 1, 0)]
+    [InlineData("closes", 0.5f, 1, 1)]
+    [InlineData("is covered", 0, 1, 0)]
+    [InlineData("stands for something else", 0, 1, 0)]
+    public void The_second_tap_of_a_double_tap_hits_nothing_new(string upper, float pause, int clicked, int below)
+    {
+        AddButton("below");
+        var button = AddButton("upper");
+        button.Clicked.Add(() =>
+        {
+            if (upper == "closes") button.GameObject.SetActive(false);
+            if (upper == "is covered") AddButton("cover");
+            if (upper == "stands for something else") EventSystem.ForgetClicks(button.Transform);
+        });
+        Step();
+        Tap(20, 20);
+        Step(1, pause);
+        Press(25, 20);
+        Assert.True(EventSystem.Current!.IsOverInterface(0));
+        Release(25, 20);
+        Assert.Equal((clicked, below), (_clicked.Count(name => name == "upper"), _clicked.Count(name => name == "below")));
+        Assert.DoesNotContain("cover", _clicked);
+    }
+
     [Fact]
     public void Releasing_outside_of_a_button_does_not_click()
     {

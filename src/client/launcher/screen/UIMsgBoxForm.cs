@@ -90,5 +90,7 @@ public sealed class UIMsgBoxForm : Behaviour
         _okBtn.Transform.LocalPosition = hasOneButton ? _okBtnXZeroPos : isChangeBtnPos ? _noBtnOldPos : _okBtnOldPos;
         _noBtn.Transform.LocalPosition = isChangeBtnPos ? _okBtnOldPos : _noBtnOldPos;
         _uploadUI.SetActive(true);
+        // The box may have shown another question until now.
+        EventSystem.ForgetClicks(Transform);
     }
 }

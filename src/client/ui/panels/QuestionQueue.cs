@@ -59,7 +59,10 @@ public sealed class QuestionQueue
         if (first == Shown) return;
         Shown?.Show(false);
         Shown = first;
-        first?.Show(true);
+        if (first == null) return;
+        first.Show(true);
+        // Its box may have shown another question until now.
+        EventSystem.ForgetClicks(first.Box.Transform);
     }
 }
 

@@ -6,6 +6,9 @@ public sealed class EventSystem : Behaviour
     /// <summary>Seconds within which a second click counts as a double click.</summary>
     private const float DoubleClickTime = 0.3f;
 
+    /// <summary>How far apart the two taps of a double tap may be, in <see cref="DragThreshold"/>s.</summary>
+    private const float DoubleTapReach = 5;
+
     private readonly Dictionary<int, PointerEvent> _pointers = [];
     private readonly List<UiHit> _hits = [];
     private GameObject? _selected;
@@ -43,17 +46,22 @@ public sealed class EventSystem : Behaviour
 
     /// <summary>True if the finger is over an interface element. -1 means the mouse.</summary>
     public bool IsOverInterface(int finger = -1) =>
-        _pointers.TryGetValue(Math.Max(0, finger), out var pointer) && pointer.Current != null && pointer.Current.ActiveInHierarchy;
+        _pointers.TryGetValue(Math.Max(0, finger), out var pointer)
+        && (pointer.IsStray || pointer.Current != null && pointer.Current.ActiveInHierarchy);
 
     /// <summary>The finger's state, for code outside of an event handler.</summary>
     public PointerEvent? PointerOf(int finger) => _pointers.GetValueOrDefault(finger);
 
-    /// <summary>Fingers that are on this widget won't click it when they are lifted, because it may stand for something else by then.</summary>
+    /// <summary>Fingers that are on this widget won't click it when they are lifted, nor will the second tap of a double tap, because it may
+    /// stand for something else by then.</summary>
     public static void ForgetClicks(Transform widget)
     {
         if (Current is not { } system) return;
         foreach (var pointer in system._pointers.Values)
+        {
             if (WillClick(pointer, widget)) pointer.ClickTarget = null;
+            if (pointer.Clicked.OrNull()?.Transform.IsChildOf(widget) == true) pointer.Clicked = null;
+        }
     }
 
     /// <summary>True while a finger is on this widget that will click it.</summary>
@@ -201,6 +209,8 @@ public sealed class EventSystem : Behaviour
 
     private void Press(PointerEvent pointer)
     {
+        pointer.IsStray = IsStray(pointer);
+        if (pointer.IsStray) pointer.Current = null;
         var target = pointer.Current;
         pointer.Delta = Vector2.Zero;
         pointer.PressPosition = pointer.Position;
@@ -247,7 +257,7 @@ public sealed class EventSystem : Behaviour
         if (pointer.EligibleForClick && clicked != null && ReferenceEquals(clicked, pointer.ClickTarget))
         {
             pointer.ClickCount = Clock.UnscaledTime - pointer.ClickTime < DoubleClickTime ? pointer.ClickCount + 1 : 1;
-            pointer.ClickTime = Clock.UnscaledTime;
+            (pointer.Clicked, pointer.ClickTime) = (clicked, Clock.UnscaledTime);
             Execute<IPointerClick>(clicked, pointer, static (handler, e) => handler.OnPointerClick(e));
         }
         else if (pointer.Dragging)
@@ -260,6 +270,22 @@ public sealed class EventSystem : Behaviour
     private bool WasLeftBehind(PointerEvent pointer) =>
         (pointer.Position - pointer.PressPosition).LengthSquared < DragThreshold * DragThreshold
         && pointer.HitFront.CompareTo(pointer.PressFront) < 0;
+
+    // The second tap of a double tap is meant for what the first one has clicked. Where that has closed its panel or opened another one,
+    // it would hit something that the player hasn't seen yet.
+    private bool IsStray(PointerEvent pointer)
+    {
+        // The finger came down during the last frame, which was a long one if the first tap had much to do.
+        var pause = Clock.UnscaledTime - Clock.UnscaledDelta - pointer.ClickTime;
+        if (pause >= DoubleClickTime || Vector2.Distance(pointer.Position, pointer.PressPosition) > DoubleTapReach * DragThreshold) return false;
+        return pointer.Clicked == null || !IsOnClicked(pointer.Position) && !IsOnClicked(pointer.PressPosition);
+
+        bool IsOnClicked(Vector2 place)
+        {
+            CastAll(place, _hits);
+            return _hits.Count > 0 && HandlerOf<IPointerClick>(_hits[0].GameObject) == pointer.Clicked;
+        }
+    }
 
     private static bool WillClick(PointerEvent pointer, Transform widget) => pointer.ClickTarget.OrNull()?.Transform.IsChildOf(widget) == true;
 
@@ -274,7 +300,7 @@ public sealed class EventSystem : Behaviour
         if (pointer.Dragging)
             Execute<IEndDrag>(pointer.DragSource, pointer, static (handler, e) => handler.OnEndDrag(e));
         pointer.Dragging = false;
-        pointer.EligibleForClick = false;
+        pointer.EligibleForClick = pointer.IsStray = false;
         pointer.Pressed = pointer.DragSource = pointer.ClickTarget = null;
     }
 }

@@ -45,6 +45,12 @@ public sealed class PointerEvent
     internal (float Depth, int Order, int Number, int Item) HitFront, PressFront;
     internal int SeenRebuilds = -1;
     internal GameObject? ClickTarget;
+
+    /// <summary>What the last tap has clicked. Null if it stands for something else since then.</summary>
+    internal GameObject? Clicked;
+
+    /// <summary>True while a finger is down that was meant for something that has gone. It hits neither what lies there now nor the world.</summary>
+    internal bool IsStray;
     internal float ClickTime = float.NegativeInfinity;
     internal readonly List<GameObject> Hovered = [];
 }

@@ -99,7 +99,7 @@ public sealed class ScriptHelperTests : WidgetTest
         Run("for _, name in ipairs { 'First', 'Second' } do cs.AddButtonListener(at(name), function() say(name) end, true) end");
         Tap("First");
         Run("cs.SetUIAsCanvas(at('First').GameObject, 30000)");
-        Frames(1);
+        Seconds(1);
         Tap("First");
         Assert.Equal("Second First", Heard());
     }
