@@ -19,6 +19,7 @@ public sealed class KeptRequests
 
     private readonly (ushort Id, byte[]? Frame)[] _requests = new (ushort, byte[]?)[(int)Kind.None];
     private DateTime _wayAskedAt;
+    private PendingAnswer _way;
 
     // Some triggers fire only once, and call the next monsters. Each report knows how many heartbeats were sent before it.
     private readonly List<(ushort Id, byte[] Frame, int Beat)> _reports = [];
@@ -27,6 +28,11 @@ public sealed class KeptRequests
     public static bool IsKept(ushort id) => IsReport(id) || KindOf(id) != Kind.None;
 
     private static bool IsReport(ushort id) => id is U2GS_MoveTrigger.ID or U2GS_TaskProgressUpdate.ID;
+
+    /// <summary>True if the player asks for the same map again because the answer takes a while. It would be entered twice.</summary>
+    public bool IsAsked(ushort id, ReadOnlySpan<byte> frame) =>
+        // Other ways have refusals of their own, after which the player may try again at once.
+        id is U2GS_RequestEnterMap.ID or U2GS_ChangeMapLine.ID && _way.IsAwaited && frame.SequenceEqual(_requests[(int)Kind.Way].Frame);
 
     /// <summary>Keeps a copy of the frame if it is one of these requests.</summary>
     public void Add(ushort id, ReadOnlySpan<byte> frame)
@@ -37,7 +43,7 @@ public sealed class KeptRequests
         // They belong to the last map.
         if (kind == Kind.Arrival) _reports.Clear();
         _requests[(int)kind] = (id, frame.ToArray());
-        if (kind == Kind.Way) _wayAskedAt = WallClock.Now;
+        if (kind == Kind.Way) (_wayAskedAt, _way) = (WallClock.Now, PendingAnswer.Await());
     }
 
     /// <summary>Called with the id of each received message, which may be an answer.</summary>

@@ -44,7 +44,7 @@ public sealed partial class Networker
     private bool Send(BaseMessage message, ushort id)
     {
         var isKept = KeptRequests.IsKept(id);
-        if (isKept) Keep(id, m_serializeBuffer, Frame(message, id));
+        if (isKept && !Keep(id, m_serializeBuffer, Frame(message, id))) return true;
         if (IsReconnecting && !LogsIn(id)) return true;
         if (!m_gameSeverMsgInited && !isU2LSMsg(id)) return isKept || Queue(message);
         if (id == U2GS_KeepAlive.ID) Kept.OnBeatSent();
@@ -52,9 +52,12 @@ public sealed partial class Networker
     }
 
     /// <summary>Keeps a copy of the frame if it is one of <see cref="KeptRequests"/>.</summary>
-    public void Keep(ushort id, byte[] frame, int length)
+    /// <returns>False if the same request is already on its way.</returns>
+    public bool Keep(ushort id, byte[] frame, int length)
     {
+        if (Kept.IsAsked(id, frame.AsSpan(0, length))) return false;
         if (!_isAbandoned) Kept.Add(id, frame.AsSpan(0, length));
+        return true;
     }
 
     private bool Queue(BaseMessage message)

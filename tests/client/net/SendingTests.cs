@@ -70,6 +70,28 @@ public sealed class SendingTests : SessionTest
         Assert.Equal(0, Session.recvQueueCount);
     }
 
+    // The player taps again because the answer takes a while, and would enter the map twice.
+    [Theory]
+    [InlineData(false, 0, U2GS_GetMapInfo.ID)]
+    [InlineData(true, 0, U2GS_RequestEnterMap.ID)]
+    [InlineData(false, 11, U2GS_RequestEnterMap.ID)]
+    public void The_same_map_is_requested_once_until_the_server_answers(bool answers, int seconds, ushort next)
+    {
+        ConnectWithKeys(1, 2);
+        Session.SendMessage(new U2GS_RequestEnterMap { m_mapDataID = 5 });
+        Assert.Equal(U2GS_RequestEnterMap.ID, Server.ReadRequest().Id);
+        if (answers)
+        {
+            Server.Send(new GS2U_RequestEnterMapResult { m_result = 1 });
+            PumpUntil(() => Session.recvQueueCount > 0);
+            PumpUntil(() => Session.recvQueueCount == 0);
+        }
+        Step(seconds, 1);
+        Session.SendMessage(new U2GS_RequestEnterMap { m_mapDataID = 5 });
+        Session.SendMessage(new U2GS_GetMapInfo());
+        Assert.Equal(next, Server.ReadRequest().Id);
+    }
+
     // What the server has answered, and what a newer request has replaced, is not repeated.
     [Theory]
     [InlineData(new[] { U2GS_EnterArena.ID }, 0, new[] { U2GS_EnterArena.ID })]

@@ -27,6 +27,7 @@ public partial class GameSceneManager
 
     private static void ShowLines(MapNamePanel panel, List<MapLineInfo> lines)
     {
+        panel.Lines = default;
         if (panel.IsShowGuide)
         {
             if (lines.Count > 1) panel.ShowGuide();

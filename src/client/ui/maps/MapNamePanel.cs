@@ -24,6 +24,9 @@ public sealed class MapNamePanel : BattleUIScene
     /// <summary>True if the panel itself has requested the list of lines to show a hint, not the player.</summary>
     public bool IsShowGuide { get => isShowGuide; set => isShowGuide = value; }
 
+    /// <summary>The list that the player has asked for. A second one would open again after the player has chosen from the first.</summary>
+    public PendingAnswer Lines { get; set; }
+
     private static GameSceneManager Scene => GameSceneManager.Instance;
 
     protected override void InitBattleUI()
@@ -66,8 +69,12 @@ public sealed class MapNamePanel : BattleUIScene
         else if (MarryManager.Instance.isSelfLovers()) LuaCallCS.ShowFloatTextByName("SwitchingLine1");
         else if (CanChangeLine() is { } may)
         {
-            if (may) AskForLines(false);
-            else LuaCallCS.ShowFloatTextByName("SwitchingLine2");
+            if (!may) LuaCallCS.ShowFloatTextByName("SwitchingLine2");
+            else if (!Lines.IsAwaited)
+            {
+                Lines = PendingAnswer.Await();
+                AskForLines(false);
+            }
         }
     }
 

@@ -464,8 +464,10 @@ public sealed class MapPanelTests : MapScreenTest
         Manager.SetLine(1);
         foreach (var chosen in (int[])[1, 0])
         {
-            Tap(Lines);
-            Assert.NotEmpty(Requests<U2GS_GetMapLineInfo>());
+            Requests<U2GS_GetMapLineInfo>();
+            // The answer takes a while.
+            for (var taps = 0; taps < 2; taps++) Tap(Lines);
+            Assert.Single(Requests<U2GS_GetMapLineInfo>());
             Receive(new GS2U_GetMapLineInfoRet
             {
                 m_line_list = [new() { m_line = 1 }, new() { m_line = 2 },
