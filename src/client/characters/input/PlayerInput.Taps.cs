@@ -63,7 +63,8 @@ public sealed partial class PlayerInput
 
     private void CheckControlButton(GameObject pressed)
     {
-        if (m_owner is not { } player || m_controlPad.OrNull()?.GetControlButton(pressed) is not { buttonType: ControlPadInput.ESlotType.Mount })
+        if (m_owner is not { } player || m_controlPad.OrNull()?.GetControlButton(pressed) is not { buttonType: ControlPadInput.ESlotType.Mount }
+            || !UIManager.Instance.CheckCanClick())
             return;
         var mount = !player.IsOnMount();
         if (mount && (player.IsBattleState || player.TransformID != 0))

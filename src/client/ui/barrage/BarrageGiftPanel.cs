@@ -107,6 +107,7 @@ public sealed partial class BarrageGiftPanel : WeddingPanel
 
     private void OnClickGiveOne(Gift gift)
     {
+        if (!UIManager.Instance.CheckCanClick()) return;
         if (Remaining(gift) > 0 && GetItemCount(gift.ItemId) > 0) NetSender.Instance.SendPresent(m_curChannel, (uint)gift.Id, 1);
         else OnClickGiveMutil(gift);
     }

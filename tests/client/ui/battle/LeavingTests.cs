@@ -214,6 +214,8 @@ public sealed class LeavingTests : MapScreenTest
         Assert.Contains("40", Line(Site + "btnGroup/costBtn"));
         Script($"purse = {purse}");
         Tap(Site + "btnGroup/costBtn");
+        // The answer takes a while.
+        if (paid) Tap(Site + "btnGroup/costBtn");
         Assert.Equal(paid ? [3] : [], Revivals);
         Assert.Equal(paid, Global("lacks") == null);
     }

@@ -54,9 +54,10 @@ public sealed partial class LocalDeadPanel : BattleUIScene
 
     public void LocalPlayerDead()
     {
+        // Also reported when the server refuses the revival.
+        _revival = default;
         // The same death may be reported several times.
         if (_isOpen && m_countDownTime >= 1) return;
-        _revival = default;
         // What was just refused isn't requested again at once: the player sees the panel.
         var isRefused = _isDead;
         if (!isRefused) CountDeath();
@@ -164,10 +165,11 @@ public sealed partial class LocalDeadPanel : BattleUIScene
     private static IEnumerable<ReviveData> WaysOf(ReviveWay kind) =>
         (Scene.mapsettingData?.ReviveID ?? []).Select(ReviveData.Get).OfType<ReviveData>().Where(way => way.ReviveType == (int)kind);
 
-    /// <returns>False if the player was revived meanwhile or has left the map, because the question about the price may still be open.</returns>
+    /// <returns>False if another tap has already asked for it, or if the player was revived meanwhile or has left the map, because the question
+    /// about the price may still be open.</returns>
     private bool Revive(int way)
     {
-        if (m_destroyed || !_isDead) return false;
+        if (m_destroyed || !_isDead || _revival.IsAwaited) return false;
         _revival = PendingAnswer.Await();
         NetSender.Instance.SendRequestRevive(way);
         return true;

@@ -58,7 +58,9 @@ public sealed partial class UseSkillPanel
     /// <summary>Switches to the next level that the map allows. Ends an automatic task.</summary>
     private static void ClickAutoAttack()
     {
-        if (Scene.mapAISetData?.Auto1 is not { Count: > 0 } levels || Local is not { } player) return;
+        if (Scene.mapAISetData?.Auto1 is not { Count: > 0 } levels || Local is not { } player
+            || !UIManager.Instance.CheckCanClick())
+            return;
         var now = levels.IndexOf((sbyte)(player.AI?.Level ?? (int)EAutoBattle.Close));
         PlayerController.m_inputer?.SetAIControl(levels[(Math.Max(now, 0) + 1) % levels.Count], true);
         if (TaskManager.Instance.EndCurTask()) TaskManager.Instance.m_PlayAutoTaskFlag = false;
