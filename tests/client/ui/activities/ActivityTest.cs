@@ -168,15 +168,15 @@ public abstract class ActivityTest : SceneTest
     protected static List<Transform> Rows(string path) =>
         [.. Enumerable.Range(0, At(path).ChildCount).Select(At(path).Child).Where(row => row.IsShown())];
 
-    protected void Tap(string path) => Tap(At(path));
+    protected void Tap(string path, double wait = 0.5) => Tap(At(path), wait);
 
     /// <summary>Taps a widget and waits for the transitions that this starts.</summary>
-    protected void Tap(Transform widget)
+    protected void Tap(Transform widget, double wait = 0.5)
     {
         Step();
         Vector2 place = Canvas.Above(widget)!.ViewCamera!.WorldToScreen(widget.TransformPoint(((RectTransform)widget).Rect.Center));
         _device.Window.Push(new InputEvent(InputEventKind.FingerDown) { Position = place });
         _device.Window.Push(new InputEvent(InputEventKind.FingerUp) { Position = place });
-        Pass(0.5);
+        Pass(wait);
     }
 }

@@ -89,7 +89,10 @@ public sealed class BossPanelTests : ActivityTest
         Enter(EMapAI.YanMoBoss);
         Kill(Me);
         Tap(ReviveBox + "/bgBox/PanelSite/ComUI_choiceLabel");
-        Tap(ReviveBox + "/bgBox/btnSite/Sure");
+        // A double tap: the box is still closing when the second one comes.
+        for (var taps = 0; taps < 2; taps++) Tap(ReviveBox + "/bgBox/btnSite/Sure", 0);
+        Step(5, 0.02f);
+        Pass(0.5);
         Assert.Single(Requests<U2GS_RequestBuyWorldBossBuff>());
         Assert.False(Shows(ReviveBox));
 

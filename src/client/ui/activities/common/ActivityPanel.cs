@@ -47,6 +47,8 @@ public abstract class ActivityPanel : BattleUIScene
     protected void CloseBox(ClipPlayer box, Action? closed = null, string clip = PanelShow)
     {
         if (!IsOpen(box, clip)) return;
+        // A double tap on the button that closes it would act twice.
+        EventSystem.ForgetClicks(box.Transform);
         Swing(box, clip, true, () =>
         {
             box.Stop();
