@@ -70,6 +70,7 @@ public sealed class ComingTests : MapScreenTest
         [
             Walk(who), new GS2U_StopMove { m_id = who, m_posX = 800, m_posY = 650 }, new GS2U_FlyMoveTo { m_id = who, m_posX = 15, m_posY = 15 },
         ]),
+        ("may be struck back at", who => [new GS2U_fight_back_status { m_target_player_id = who, m_status = 1 }]),
         ("is outlawed", who => [new GS2U_red_value { m_player_id = who, m_red_value = 9 }]),
         ("changes its level", who => [new GS2U_LookInfoPlayer_update
         {
@@ -94,7 +95,8 @@ public sealed class ComingTests : MapScreenTest
         return $"at {player.position2d} speed {player.Speed} mount {player.MountState} flies {player.IsFly} collects {player.CurCollectID}"
             + $" stunned {player.HasHardControl(EHardControlType.Dizzy)} fights {player.IsBattleState} red {player.RedValue} level {player.Level}"
             + $" health {player.BattleHp} shield {player.BattleHolyShield} relic {player.Relics?.Shown?.dataId}"
-            + $" buffs {player.BuffList.Count} shape {player.TransformID} weapon {player.EquipmentWeaponId}";
+            + $" buffs {player.BuffList.Count} shape {player.TransformID} weapon {player.EquipmentWeaponId}"
+            + $" attacker {Me.FightBackList.Contains(who)}";
     }
 
     [Theory, InlineData(true), InlineData(false)]
@@ -172,10 +174,10 @@ public sealed class ComingTests : MapScreenTest
         var who = Code(99);
         Announce(Look(who));
         foreach (var (_, news) in s_changes)
-            foreach (var message in news(who).Where(message => message is not GS2U_AddBuff)) Receive(message);
+            foreach (var message in news(who).Where(message => message is not (GS2U_AddBuff or GS2U_fight_back_status))) Receive(message);
         Bless(who);
         Announce(Look(who), Look(Code(98)));
-        // No record tells of buffs.
+        // No record tells of buffs or attacks.
         Bless(Code(98));
         Fight(1);
         Assert.Equal(Seen(Code(98)), Seen(who));

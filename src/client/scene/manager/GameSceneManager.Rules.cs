@@ -16,7 +16,8 @@ public partial class GameSceneManager
         Bind<GS2U_WildMapInfo>(OnNetMessage);
         Bind<GS2U_pk_mode_change>(OnNetMessage);
         Bind<GS2U_red_value>(static msg => msg.m_player_id, OnNetMessage);
-        Bind<GS2U_fight_back_status>(OnNetMessage);
+        // No record tells of attacks.
+        Bind<GS2U_fight_back_status>(msg => Tell(msg.m_target_player_id, OnNetMessage, msg, isInRecord: false));
         Bind<GS2U_CopyMapAwardList>(OnNetMessage);
         Bind<GS2U_AllMapObjectsInfoResult>(static msg => BattleUIManager.Instance.FillMapObject(msg.m_infoList, msg.m_otherInfoList));
         Bind<GS2U_GetMapInfoRet>(static msg => BattleUIManager.Instance.UpdateMapInfo(msg.m_mapList));
