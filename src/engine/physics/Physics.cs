@@ -43,6 +43,9 @@ public static class Physics
         hits.Sort(static (a, b) => a.Distance.CompareTo(b.Distance));
     }
 
+    /// <summary>Raises the trigger events now, for somebody who passes several places in one frame.</summary>
+    public static void CheckTriggers() => World.Current.Triggers.Step();
+
     /// <summary>Disables trigger events between two layers. By default, all layers interact.</summary>
     public static void IgnoreLayers(int first, int second, bool ignore = true) => World.Current.Triggers.Ignore(first, second, ignore);
 }

@@ -106,6 +106,17 @@ public sealed class ElementTests : SceneTest
         Assert.Equal(times, Requests<Network.Messages.U2GS_XOEnterArea>().Count);
     }
 
+    [Theory, InlineData(0.1f), InlineData(0.33f)]
+    public void Nobody_runs_past_a_trigger(float frame)
+    {
+        Map("field", Element("Trigger", "Step", 10, 2, Word("m_inMessageId", "EnterXOXArea"), "0.6,4,6"));
+        var player = Enter(Field, 2, 2);
+        (player.Speed, FrameSeconds) = (700, frame);
+        player.MoveTo(new Vector3(18, 0, 2), 0);
+        Play((int)(3 / frame));
+        Assert.Equal((new Vector2(18, 2), 1), (player.position2d, Requests<Network.Messages.U2GS_XOEnterArea>().Count));
+    }
+
     [Theory, InlineData(3, 1), InlineData(15, 1)]
     public void Whoever_arrives_inside_a_trigger_sets_it_off_once_wherever_it_stood_before(float before, int times)
     {

@@ -108,10 +108,14 @@ public class SA_Move : CharacterAutomatState
     /// <returns>The distance that the character has moved.</returns>
     protected float Move(float dt)
     {
-        // A slow frame takes several steps, so that none leads through a wall.
+        // A slow frame takes several steps, so that none leads through a wall or past a trigger.
         var steps = StopsAtObstacles ? (int)(m_owner.Speed * dt / LongestStep) + 1 : 1;
         var moved = 0f;
-        for (var i = 0; i < steps; i++) moved += Step(dt / steps);
+        for (var i = 0; i < steps; i++)
+        {
+            if (i > 0 && m_owner.IsLocalPlayer()) Physics.CheckTriggers();
+            moved += Step(dt / steps);
+        }
         return moved;
     }
 
