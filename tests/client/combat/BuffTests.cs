@@ -34,7 +34,7 @@ public sealed class BuffTests : FightTest
     [InlineData("2 5000 0", "0 1 0", 550)]     // by the caster's strength
     [InlineData("2 0 400", "950 0 0", 1000)]
     [InlineData("1 0 40", "950 0 0", 380)]
-    [InlineData("1 0 40", "950 0 0", 380, 0.3f)]
+    [InlineData("1 0 40", "950 0 0", 420, 0.3f)]   // each a little late
     public void A_buff_heals_or_hurts_at_its_beat(string effect, string beat, long health, float frame = 0.1f)
     {
         FrameSeconds = frame;
@@ -42,6 +42,19 @@ public sealed class BuffTests : FightTest
         Give(player, 1);
         Fight(5);
         Assert.Equal((health, 0), (player.BattleHp, player.BuffList.Count));
+    }
+
+    [Fact]
+    public void Slow_frames_save_up_no_effects()
+    {
+        var player = Holder("BuffEffect,TriggerPara", "1 0 10,100 0 0");
+        Give(player, 1);
+        FrameSeconds = 0.3f;
+        Fight(2.4);
+        Assert.Equal(420, player.BattleHp);
+        FrameSeconds = 0.05f;
+        Fight(0.5);
+        Assert.Equal(370, player.BattleHp);
     }
 
     [Fact]

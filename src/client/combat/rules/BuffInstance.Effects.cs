@@ -174,8 +174,8 @@ public sealed partial class BuffInstance
     {
         m_triggerTime += dt;
         if (m_triggerTime < m_singleTime) return;
-        // What is left over counts for the next one, or a slow machine would lose some.
-        m_triggerTime -= m_singleTime;
+        // What is left over doesn't count: slow frames would save up effects, which then come all at once.
+        m_triggerTime = 0;
         TriggerBuffEffect();
     }
 
@@ -223,7 +223,7 @@ public sealed partial class BuffInstance
             case BuffTriggerAuraType.Delta:
                 aura.m_time += dt;
                 if (aura.m_time < aura.m_param / 1000f) return false;
-                aura.m_time -= aura.m_param / 1000f;
+                aura.m_time = 0;
                 return true;
             default: return true;
         }
