@@ -33,6 +33,8 @@ public sealed class ContentServer : IDisposable
 
     public bool KnowsRanges { get; set; } = true;
 
+    public bool StatesLength { get; set; } = true;
+
     public string? ContentType { get; set; }
 
     /// <summary>Sends everybody to another address.</summary>
@@ -97,7 +99,8 @@ public sealed class ContentServer : IDisposable
             context.Response.Headers["Content-Range"] = $"bytes {from}-{to}/{pack.Length}";
         }
         context.Response.ContentType = ContentType;
-        context.Response.ContentLength64 = to - from + 1;
+        if (StatesLength) context.Response.ContentLength64 = to - from + 1;
+        else context.Response.SendChunked = true;
         context.Response.OutputStream.Write(pack, from, Math.Min(BreaksAfter, to - from + 1));
         if (BreaksAfter <= to - from)
             context.Response.Abort();

@@ -72,14 +72,17 @@ public sealed class TransferTests : GameTest
         Assert.False(File.Exists(target + ".carvane"));
     }
 
-    [Fact]
-    public void A_login_page_does_not_replace_a_partial_download()
+    [Theory, InlineData(true), InlineData(false)]
+    public void A_login_page_does_not_replace_a_partial_download(bool statesLength)
     {
-        using var server = new ContentServer("<html>Log in</html>"u8.ToArray()) { KnowsRanges = false };
+        using var server = new ContentServer("<html>Log in</html>"u8.ToArray()) { KnowsRanges = false, StatesLength = statesLength };
         var part = Folder + "/game.apk.tmp";
         File.WriteAllBytes(part, Bytes(5000));
         new FileDownload().DownloadFile(part, server.Url, true);
         Assert.Equal(Bytes(5000), File.ReadAllBytes(part));
+        server.Pack = Bytes(200_000);
+        new FileDownload().DownloadFile(part, server.Url, true);
+        Assert.Equal(Bytes(200_000), File.ReadAllBytes(part));
     }
 
     [Fact]

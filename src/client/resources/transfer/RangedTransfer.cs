@@ -137,12 +137,12 @@ public abstract partial class RangedTransfer
             using var request = CreateRequest(DownloadUrl);
             SetRange(request, begin, end);
             using var response = Client.Send(request, HttpCompletionOption.ResponseHeadersRead, clock.Token);
-            if (!FitsRequest(response, begin, end, part))
+            using var body = response.Content.ReadAsStream(clock.Token);
+            if (!IsRange(response, begin) && !(IsWholeFile(response, begin, end, part) && Skip(body, begin, clock)))
             {
                 Failure = $"The server responded with {(int)response.StatusCode} {response.ReasonPhrase} instead of the bytes from {begin} on.";
                 return false;
             }
-            using var body = response.Content.ReadAsStream(clock.Token);
             Copy(body, part, size, sum, clock);
         }
         ReceivedMd5 = sum is null ? "" : Convert.ToHexStringLower(sum.GetHashAndReset());
@@ -151,17 +151,31 @@ public abstract partial class RangedTransfer
         return false;
     }
 
-    private static bool FitsRequest(HttpResponseMessage response, long begin, long end, FileStream part)
+    private static bool IsRange(HttpResponseMessage response, long begin) =>
+        response.StatusCode == HttpStatusCode.PartialContent && response.Content.Headers.ContentRange?.From == begin;
+
+    // A server without range support sends the whole file, which only helps if all of it was requested.
+    private static bool IsWholeFile(HttpResponseMessage response, long begin, long end, FileStream part) =>
+        response.StatusCode == HttpStatusCode.OK && begin == part.Position && end == ToTheEnd;
+
+    /// <summary>Reads over the bytes that are there already. False if there are fewer, as in the login page of a public Wi-Fi.</summary>
+    private static bool Skip(Stream body, long count, CancellationTokenSource clock)
     {
-        if (response.StatusCode == HttpStatusCode.PartialContent)
-            return response.Content.Headers.ContentRange?.From == begin;
-        // A server without range support sends the whole file, which only helps if all of it was requested.
-        if (response.StatusCode != HttpStatusCode.OK || begin != part.Position || end != ToTheEnd) return false;
-        // Less than there is already can't be the whole file. A public Wi-Fi, for example, responds with its login page.
-        if (response.Content.Headers.ContentLength < begin) return false;
-        part.SetLength(0);
-        part.Position = 0;
+        var buffer = new byte[_BUFFER];
+        while (count > 0)
+        {
+            var read = Read(body, buffer, count, clock);
+            if (read == 0) return false;
+            count -= read;
+        }
         return true;
+    }
+
+    private static int Read(Stream body, byte[] buffer, long most, CancellationTokenSource clock)
+    {
+        clock.CancelAfter(ReadTimeout);
+        // Only an asynchronous read can be cancelled.
+        return body.ReadAsync(buffer, 0, (int)Math.Min(buffer.Length, most), clock.Token).GetAwaiter().GetResult();
     }
 
     private static IncrementalHash HashExistingBytes(FileStream part)
@@ -181,10 +195,7 @@ public abstract partial class RangedTransfer
         {
             while (part.Position < size)
             {
-                clock.CancelAfter(ReadTimeout);
-                var wanted = (int)Math.Min(buffer.Length, size - part.Position);
-                // Only an asynchronous read can be cancelled.
-                var count = body.ReadAsync(buffer, 0, wanted, clock.Token).GetAwaiter().GetResult();
+                var count = Read(body, buffer, size - part.Position, clock);
                 if (count == 0) return;
                 DownloadedSize += count;
                 Interlocked.Add(ref s_received, count);
