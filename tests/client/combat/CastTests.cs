@@ -156,17 +156,19 @@ public sealed class CastTests() : FightTest(clientRun: false)
         Assert.Equal(next, player.skillComponent.GetNextSkillID(Slash));
     }
 
-    [Fact]
-    public void A_cool_down_starts_with_the_request_and_again_when_the_server_agrees()
+    [Theory]
+    [InlineData(2, 3, 5)]
+    [InlineData(6, 0, 0)]   // The answer is so late that the skill is ready again.
+    public void A_cool_down_starts_with_the_request_and_again_when_the_server_agrees(double seconds, float before, float after)
     {
         Skills("1001,1001,0 0 1,2 0 0 3,0 5000 0 1 0,0 3,1 10000 0,10000,1,1,,");
         var player = Fighter();
         player.UseSkill(Slash, null, 0);
-        Fight(2);
-        Assert.InRange(player.skillComponent!.GetSkillCD(Slash), 2.9f, 3.2f);
+        Fight(seconds);
+        Assert.Equal(before, player.skillComponent!.GetSkillCD(Slash), 0.2f);
         Receive(new GS2U_UseSkill { m_attackerid = player.code, m_skillid = Slash, m_type = 1 });
         Fight(0.1);
-        Assert.InRange(player.skillComponent.GetSkillCD(Slash), 4.8f, 5);
+        Assert.Equal(after, player.skillComponent.GetSkillCD(Slash), 0.2f);
     }
 
     [Theory, InlineData(false), InlineData(true)]

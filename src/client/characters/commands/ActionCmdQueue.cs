@@ -111,7 +111,7 @@ public class ActionCmdQueue(Character host)
     {
         if (host.IsLocal() && msg.m_type == 1)
         {
-            host.skillComponent?.UseSkillSuccess(msg.m_skillid);
+            host.skillComponent?.ConfirmSkill(msg.m_skillid);
             return;
         }
         // For a walking monster, its movement has priority over showing the attack.

@@ -77,7 +77,15 @@ public sealed partial class SkillComponent
     public Skill? Create(Character owner, uint skillId) =>
         GetSkillProto(skillId, 1) is { } proto ? SkillManager.Instance.Create(owner, SkillManager.GenInstanceId(), proto) : null;
 
-    /// <summary>The cast takes effect: the server has confirmed it, or no confirmation is needed.</summary>
+    /// <summary>The server has confirmed a cast. Its cool-down starts again, so that the next request isn't too early.</summary>
+    public void ConfirmSkill(uint id)
+    {
+        // A late answer must not lock a skill that is ready again, or a held attack would falter.
+        if (GetSkillCD(id) > 0) ResetSkillCD(id);
+        SetSkillCount(id);
+    }
+
+    /// <summary>The cast takes effect: its cool-down starts, and it uses a charge.</summary>
     public void UseSkillSuccess(uint id)
     {
         if (GetSkillProto(id, 1) == null) return;
