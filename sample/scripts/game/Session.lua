@@ -68,6 +68,10 @@ local function connect(ip, port, done)
   end)
 end
 
+function Session.is_waiting()
+  return waiting ~= nil
+end
+
 -- Returns to the account panel.
 function Session.cancel()
   stop_waiting()

@@ -137,6 +137,16 @@ public sealed class FirstSessionTests : EndToEndTest
         PressBack();
         Until("LoginPanel");
         Assert.False(SinglePanelManger.Instance.messageBoxPanel!.active);
+
+        // The character that is still being created doesn't enter the world.
+        servers.Tell(world => world.Answers[U2GS_RequestCreatePlayer.ID] = Answer.Late(1));
+        LogIn("Someone");
+        Until("ChooseRolePanel");
+        Tap("ChooseRolePanel", "Box/Create");
+        Find<InputField>("CreateRolePanel", "Box/Name").Value = "Annika";
+        Tap("CreateRolePanel", "Box/Create");
+        PressBack();
+        Until("LoginPanel");
     }
 
     [Fact]

@@ -28,7 +28,8 @@ local function create()
 end
 
 local function back()
-  if #Session.roles == 0 then return Session.cancel() end
+  -- A character that is being created would enter the world from the next panel.
+  if #Session.roles == 0 or Session.is_waiting() then return Session.cancel() end
   Panels.close("CreateRolePanel")
   Panels.open("ChooseRolePanel", Session.roles)
 end
