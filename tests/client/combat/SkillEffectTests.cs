@@ -190,6 +190,7 @@ public sealed class SkillEffectTests : FightTest
 
     [Theory]
     [InlineData(0.2, 1000, 0)]
+    [InlineData(0.5, 1000, 0)]   // just before the next stage
     [InlineData(0.9, 900, 1)]
     public void A_charged_skill_that_is_let_go_knows_its_stage(double held, long health, int layers)
     {

@@ -20,6 +20,9 @@ public sealed class ReadyData
         }
     }
 
+    /// <summary>Keeps the present stage.</summary>
+    public void Stop() => m_time = 0;
+
     public void Update(float dt)
     {
         m_readyTime += dt;

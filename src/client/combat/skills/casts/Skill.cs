@@ -181,6 +181,8 @@ public sealed partial class Skill
     public void FinishSkill()
     {
         CurState?.FinishState();
+        // The cast needs another frame or two to end, in which it must not reach the next stage.
+        Owner?.skillComponent?.GetSkillData(SkillID)?.m_ready?.Stop();
         StopSFX();
     }
 
