@@ -25,6 +25,7 @@ public sealed partial class GameServer
     {
         public readonly Peer Peer = peer;
         public string Account = "";
+        public int Login;
         public Player? Player;
 
         /// <summary>The pieces of a voice message, until the client says which belong together.</summary>
@@ -95,7 +96,7 @@ public sealed partial class GameServer
         _requests.On<U2GS_RequestLogin>((client, login) =>
         {
             var accepted = _accounts.IsAdmitted(login.m_account, login.m_identity) && login.m_protocolVer == MessageFactory.ProtocolVersion;
-            if (accepted) (client.Account, client.IsReconnecting) = (login.m_account, login.m_roleID != 0);
+            if (accepted) (client.Account, client.Login, client.IsReconnecting) = (login.m_account, login.m_identity, login.m_roleID != 0);
             client.Peer.Send(new GS2U_LoginResult
             {
                 m_result = accepted ? 0 : RefusedEntry,
@@ -182,11 +183,14 @@ public sealed partial class GameServer
             EnterMap(player, map, isKnown ? hero.X : map.Plan.Start[0], isKnown ? hero.Z : map.Plan.Start[1]);
         }
         client.Player = player;
-        player.IsNewlyLoggedIn |= !wasOnline || !client.IsReconnecting;
+        // Another window may have played the character meanwhile, perhaps while this one was still loading.
+        var continues = wasOnline && client.IsReconnecting && player.Login == client.Login;
+        player.Login = client.Login;
+        player.IsNewlyLoggedIn |= !continues;
         SendOwnState(player);
         SendTasks(player);
         // The message that announces a new map may have been lost with the connection.
-        if (!wasOnline || !client.IsReconnecting || player.IsEntering) SendLoadMap(player);
+        if (!continues || player.IsEntering) SendLoadMap(player);
     }
 
     // Whoever lost the connection with another character doesn't come back for it. A second window may play one.

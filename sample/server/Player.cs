@@ -24,6 +24,9 @@ public sealed class Player(Hero hero, CareerPlan career) : Actor(Codes.Player(he
     public Peer? Peer { get; set; }
     public double DisconnectedAt { get; set; }
 
+    /// <summary>The identity of the login that plays it.</summary>
+    public int Login { get; set; }
+
     /// <summary>When the last message came from its client.</summary>
     public double HeardAt { get; set; }
 

@@ -197,6 +197,23 @@ public sealed class BrokenJourneyTests : EndToEndTest
         Walk(2, -8);
     }
 
+    [Fact]
+    public async Task Who_loses_the_character_to_another_window_while_a_map_loads_gets_it_back()
+    {
+        await using var servers = await StartServers();
+        GameStart.Start();
+        BeginToCreate("Ilka");
+        Until(() => !Scene.IsLoadingAllOk);
+        servers.Tell(world =>
+        {
+            var player = world.Players.Single();
+            player.Login++;
+            player.IsLoading = player.IsEntering = player.IsNewlyLoggedIn = false;
+            player.Peer!.Close();
+        });
+        Until("NewMainMenuPanel");
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
