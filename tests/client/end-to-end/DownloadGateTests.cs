@@ -266,8 +266,15 @@ public sealed class DownloadGateTests : EndToEndTest
         }
         if (reason != "the session is restored") Until("LoginPanel");
         File.WriteAllBytes(Pack, pack);
-        if (reason == "the session is restored") Tap(BoxLabel("retry")!.Transform);
-        else LogInAgain();
+        if (reason == "the session is restored")
+        {
+            Until(() => BoxLabel("retry") != null);
+            Tap(BoxLabel("retry")!.Transform);
+        }
+        else
+        {
+            LogInAgain();
+        }
         Agree();
         AwaitField();
 
