@@ -12,6 +12,8 @@ public sealed class SampleTaskTests : EndToEndTest
 
     private static TaskManager Tasks => TaskManager.Instance;
 
+    private static bool IsMapOpen() => Find<Transform>("WorldMapPanel", "Panel").GameObject.ActiveInHierarchy;
+
     [Fact]
     public async Task A_player_talks_slays_wolves_and_comes_back()
     {
@@ -34,7 +36,12 @@ public sealed class SampleTaskTests : EndToEndTest
 
         Tap(Menu, "Task");
         Until(() => Scenes.ActiveName == "Field");
+        // A hint that comes while the map is open closes it.
+        Until(() => LuaCallCS.UIIsOpenByName("WorldMapPanel"));
+        BattleUIManager.Instance.OpenWorldMap(true);
+        Assert.True(IsMapOpen());
         Until(() => IsShown(103));
+        Until(() => !IsMapOpen());
         Assert.Equal((int)VeRazov.EAutoBattle.Close, GameSceneManager.Instance.localPlayer!.AI!.Level);
         servers.Ask(world => world.Players.Single().Map.Monsters.Select(monster => monster.Hp = 1).ToList());
         Until(() =>

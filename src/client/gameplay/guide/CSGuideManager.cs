@@ -75,6 +75,8 @@ public sealed class CSGuideManager : Singleton<CSGuideManager>
         BattleUIManager.Instance.CloseExitBattle();
         var item = GuideGroups.Instance.Get(key);
         if (LuaFuncCallOnShow?.Ask(false, key) != true || panel.OrNull() is not { } shown) return false;
+        // The map would hide what a step points at.
+        if (item.ui != nameof(WorldMapPanel)) BattleUIManager.Instance.CloseWorldMap();
         if (CanBeSeen(item))
         {
             shown.ShowGuideStep(item);
