@@ -67,6 +67,7 @@ internal sealed partial class SampleEvening
         Walks();
         Strikes();
         IsSeenAlike();
+        PlaysByItself();
         Check();
     }
 
@@ -208,6 +209,39 @@ internal sealed partial class SampleEvening
         Me.UseSkill(Slash, null, 0);
         Wait(1);
         Assert.NotSame(before, _servers.Ask(static world => Hero(world)!.Cast));
+    }
+
+    /// <summary>The automatic battle kills somebody, and a tapped task leads on.</summary>
+    private void PlaysByItself()
+    {
+        Ask(Field);
+        // This panel opens with the player's last choice.
+        Manage("reach the field", static () => Scene.mapId == Field && LuaCallCS.UIIsOpenByName("UseSkillPanel"));
+        LuaCallCS.SetAIControl((int)EAutoBattle.Auto);
+        var monsters = Alive();
+        Manage("kill anybody", () => monsters.Except(Alive()).Any());
+        var tasks = TaskManager.Instance;
+        var task = tasks.GetCurrentTaskID();
+        var progress = tasks.GetCurProgress(task);
+        Manage("go on with the task", () =>
+        {
+            if (!tasks.isInTaskAction && CanTap(Menu, "Task")) Touch(Find<Transform>(Menu, "Task"));
+            return task == 0 || tasks.GetCurrentTaskID() != task || tasks.GetCurProgress(task) != progress;
+        });
+        Rest();
+
+        void Manage(string what, Func<bool> isDone)
+        {
+            for (var seconds = 0; !isDone(); seconds++)
+            {
+                Assert.True(seconds < 150, $"The player doesn't {what}: {State}");
+                if (WayOn() is { } button) Touch(button);
+                Wait(1);
+            }
+        }
+
+        ulong[] Alive() => _servers.Ask(static world =>
+            Hero(world)!.Map.Monsters.Where(static monster => monster.Hp > 0).Select(static monster => monster.Code).ToArray());
     }
 
     /// <summary>The player and the other see each other as they are.</summary>
