@@ -66,9 +66,9 @@ public sealed class ScriptMistakeTests : EndToEndTest
         Insert("ui/ChatPanel/ChatPanel.lua", "return ChatPanel", "ChatPanel.active = 2\n");
         GameStart.Start();
         Create("Ilka");
-        Walk(3, -3);
         Tap("NewMainMenuPanel", "Chat");
         Until("ChatPanel");
+        Walk(3, -3);
         Until("TaskDialoguePanel");
         while (LuaCallCS.UIIsOpenByName("TaskDialoguePanel")) Tap("TaskDialoguePanel", "Next");
         NetSender.Instance.SendRequestEnterMap(1002, 0);

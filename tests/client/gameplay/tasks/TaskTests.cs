@@ -241,7 +241,10 @@ public sealed class TaskTests : SceneTest
         Have((task, 0));
         Tasks.DealMainTask();
         Assert.Single(Requests<U2GS_RequestEnterMap>());
-        // The answer may have been lost.
+        // Meanwhile the answer may just take a while.
+        Tasks.DealMainTask();
+        Assert.Empty(Requests<U2GS_RequestEnterMap>());
+        Play(110);
         Tasks.DealMainTask();
         Assert.Single(Requests<U2GS_RequestEnterMap>());
         Scene.EnterMapResult(3, 3, 1);
