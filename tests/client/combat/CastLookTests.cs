@@ -58,15 +58,22 @@ public sealed class CastLookTests : FightTest
         Assert.Equal(1, player.BodyScale);
     }
 
-    [Fact]
-    public void Who_is_lit_by_two_casts_is_seen_again_after_both()
+    /// <summary>Each attack of the player sets off a passive skill with the same timeline.</summary>
+    private LocalPlayer CasterOfTwo(string timeline)
     {
         Skills("""
             1001,1001,0 0 1,2 0 0 3,0 500 0 1 0,0 3,1 10000 0,10000,1,1,,
             3001,1001,0 0 3,2 0 0 3,0 9000 0 1 0,0 3,2 10000 0,10000,1,1,,1 10000
             """);
-        var player = Caster("3 PostProcess 15 0 0 0 0 1 0.2 1 1");
+        var player = Caster(timeline);
         Learn(player, Slash, 3001);
+        return player;
+    }
+
+    [Fact]
+    public void Who_is_lit_by_two_casts_is_seen_again_after_both()
+    {
+        var player = CasterOfTwo("3 PostProcess 15 0 0 0 0 1 0.2 1 1");
         var layer = player.Layer;
         player.UseSkill(Slash, null, 0);
         Fight(0.7);
@@ -78,12 +85,7 @@ public sealed class CastLookTests : FightTest
     [Fact]
     public void A_blur_that_two_casts_need_lasts_until_the_second_has_ended()
     {
-        Skills("""
-            1001,1001,0 0 1,2 0 0 3,0 500 0 1 0,0 3,1 10000 0,10000,1,1,,
-            3001,1001,0 0 3,2 0 0 3,0 9000 0 1 0,0 3,2 10000 0,10000,1,1,,1 10000
-            """);
-        var player = Caster("3 PostProcess 5 0.5 0.5 0 1 10\n25 PostProcess ends 5");
-        Learn(player, Slash, 3001);
+        var player = CasterOfTwo("3 PostProcess 5 0.5 0.5 0 1 10\n25 PostProcess ends 5");
         player.UseSkill(Slash, null, 0);
         Fight(1);
         Assert.True(IsOn(CVisualEffectType.RadiaBlur));
