@@ -120,16 +120,21 @@ public sealed class SampleTaskTests : EndToEndTest
             ? Sample.Answer.Late(1) : Sample.Answer.No(new GS2U_TaskProgressUpdate { m_taskID = 101, m_errorCode = 1 }));
         Listen("Old Wen", "Ilka", "Old Wen");
         Until(() => !Tasks.isInTaskAction);
-        servers.Tell(world => world.Answers.Clear());
         if (report == Report.Lost)
         {
+            servers.Tell(world => world.Answers.Clear());
             GameSceneManager.Instance.HeartBeater!.SetHeartBeatOutTime();
             Until(() => !GameSceneManager.Instance.HeartBeater.IsConnecting());
         }
         else
         {
-            Tap(Menu, "Task");
-            if (report == Report.Refused) Listen("Old Wen", "Ilka", "Old Wen");
+            Tap(Menu, "Task"); // Before the server's answer, or after it.
+            if (report == Report.Refused)
+            {
+                Until(() => Tasks.GetCurrentTask()?.GetCurrentAction() is DialogueAction);
+                servers.Tell(world => world.Answers.Clear());
+                Listen("Old Wen", "Ilka", "Old Wen");
+            }
         }
         Until(() => Tasks.GetCurrentTaskID() == 102);
     }

@@ -10,7 +10,7 @@ public sealed partial class TaskManager
     {
         public bool AllowsNext = true, PlaysAutomatically;
         public int LastType;
-        public (int Task, PendingAnswer Answer) Report;
+        public (int Task, PendingAnswer Answer, bool IsWanted) Report;
     }
 
     private const int NoMark = 0, MarkAutomatic = 1, MarkByHand = 2;
@@ -65,7 +65,11 @@ public sealed partial class TaskManager
         if (row.Category == TaskCategory.Main) row = _login.Main?.Row;
         if (row == null) return;
         // It is done, and only the server doesn't know it yet. It would ignore a second report.
-        if (_login.Report is (var reported, { IsAwaited: true }) && reported == row.ID) return;
+        if (_login.Report is { Answer.IsAwaited: true } report && report.Task == row.ID)
+        {
+            _login.Report.IsWanted = true;
+            return;
+        }
 
         _login.LastType = row.type;
         if (IsReached(row) && !IsHaveReward(row))
@@ -168,7 +172,7 @@ public sealed partial class TaskManager
         if (task.GetTaskState == TaskState.Finish && (_specialType & ESpecialType.AutoSendUpdate) != 0)
         {
             _specialType &= ~ESpecialType.AutoSendUpdate;
-            _login.Report = (task.taskData.ID, PendingAnswer.Await());
+            _login.Report = (task.taskData.ID, PendingAnswer.Await(), false);
             SendGuideTaskUpdate(task.taskData.ID);
         }
         task.EndTask();

@@ -75,8 +75,15 @@ public sealed partial class TaskManager
 
     public void TaskProgressUpdateMsg(GS2U_TaskProgressUpdate msg)
     {
+        var isWanted = msg.m_taskID == _login.Report.Task && _login.Report.IsWanted;
         if (msg.m_taskID == _login.Report.Task) _login.Report = default;
-        if (msg.m_errorCode != 0 || TaskData.Get((int)msg.m_taskID) is not { } row) return;
+        if (msg.m_errorCode != 0)
+        {
+            // The player has asked for the task again in the meantime.
+            if (isWanted) DealTask((int)msg.m_taskID);
+            return;
+        }
+        if (TaskData.Get((int)msg.m_taskID) is not { } row) return;
         RecordOf(row)?.m_progress = msg.m_progress;
         if (m_CurrentTask?.taskData.ID == row.ID) m_CurrentTask.UpdateProgress(msg.m_progress);
         _script.m_TaskProgressUpdateMsgCall?.Tell(msg.m_taskID, msg.m_progress);
