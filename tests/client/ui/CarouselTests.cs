@@ -87,6 +87,27 @@ public sealed class CarouselTests : IDisposable
         Assert.Equal((angle, calls), (Angle, _script["calls"]));
     }
 
+    [Fact]
+    public void A_ring_that_was_hidden_during_a_drag_can_be_turned_again()
+    {
+        _world.Step();
+        Vector2 place = UIManager.Instance.GetCameraUI(0)!.WorldToScreen(_ring.childs[0].Position);
+        foreach (var (kind, rise) in new[] { (InputEventKind.FingerDown, 0), (InputEventKind.FingerMove, 160) })
+        {
+            _world.Device.Window.Push(new InputEvent(kind) { Position = place + Vector2.Up * rise });
+            _world.Step();
+        }
+        Assert.NotEqual(0, Angle);
+        _ring.GameObject.SetActive(false);
+        _world.Device.Window.Push(new InputEvent(InputEventKind.FingerUp) { Position = place });
+        _world.Step();
+        _ring.GameObject.SetActive(true);
+        _world.Step(30);
+        _world.Tap(_ring.childs[1]);
+        _world.Step(20);
+        Assert.Equal((324, "1003"), (Angle, $"{_script["calls"]}".Split(' ')[^2]));
+    }
+
     private static string RingTemplate()
     {
         var slots = Enumerable.Range(0, 10).Select(i => (Name: $"Slot{i}", Turn: MathF.SinCos(i * MathF.Tau / 10))).ToList();

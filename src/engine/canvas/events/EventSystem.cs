@@ -89,9 +89,10 @@ public sealed class EventSystem : Behaviour
     }
 
     /// <summary>Calls all components of the object that handle the event. False if there are none.</summary>
-    public static bool Execute<T>(GameObject? target, PointerEvent? e, Action<T, PointerEvent> call) where T : class, IUiEventHandler
+    public static bool Execute<T>(GameObject? target, PointerEvent? e, Action<T, PointerEvent> call, bool evenHidden = false)
+        where T : class, IUiEventHandler
     {
-        if (target == null || !target.ActiveInHierarchy) return false;
+        if (target == null || !target.ActiveInHierarchy && !evenHidden) return false;
         var handled = false;
         // By index: a handler may add components, or destroy its object.
         for (var i = 0; i < target.Components.Count; i++)
@@ -297,8 +298,9 @@ public sealed class EventSystem : Behaviour
 
     private static void EndDrag(PointerEvent pointer)
     {
+        // A control that was hidden meanwhile would remain dragged.
         if (pointer.Dragging)
-            Execute<IEndDrag>(pointer.DragSource, pointer, static (handler, e) => handler.OnEndDrag(e));
+            Execute<IEndDrag>(pointer.DragSource, pointer, static (handler, e) => handler.OnEndDrag(e), evenHidden: true);
         pointer.Dragging = false;
         pointer.EligibleForClick = pointer.IsStray = false;
         pointer.Pressed = pointer.DragSource = pointer.ClickTarget = null;

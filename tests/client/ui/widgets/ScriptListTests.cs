@@ -190,7 +190,7 @@ public sealed class ScriptListTests : WidgetTest
         Lift();
         At("List").GameObject.SetActive(true);
         Seconds(1);
-        Assert.Equal(("2", -305, "2"), (InView(), MathF.Round(At("List/Content").AnchoredPosition.x), Heard()));
+        Assert.Equal(("3", -610, "3"), (InView(), MathF.Round(At("List/Content").AnchoredPosition.x), Heard()));
         Run("told = function() pages:Refresh(1) end; pages:Refresh(1)");
         Assert.Equal(("1", "1"), (InView(), Heard()));
     }

@@ -41,7 +41,6 @@ public sealed class RotateImage : Behaviour, IBeginDrag, IDrag, IEndDrag
     private Vector2 m_directionFrom, m_directionTo;
 
     private bool m_needRotate;
-    private PointerEvent? _finger;
     private Action? m_startDrag;
     private Action<float>? m_endDrag;
 
@@ -68,7 +67,7 @@ public sealed class RotateImage : Behaviour, IBeginDrag, IDrag, IEndDrag
         (m_targetAngle, m_endRotation) = Angle < Half / 2 ? (Half, Turned(Full - 0.01f)) : (0, Transform.LocalRotation);
     }
 
-    public void OnBeginDrag(PointerEvent e) => (_finger, _motion, m_startRotation) = (e, Motion.None, Transform.LocalRotation);
+    public void OnBeginDrag(PointerEvent e) => (_motion, m_startRotation) = (Motion.None, Transform.LocalRotation);
 
     public void OnDrag(PointerEvent e) => SetDraggedRotation(e);
 
@@ -82,7 +81,6 @@ public sealed class RotateImage : Behaviour, IBeginDrag, IDrag, IEndDrag
 
     public void OnEndDrag(PointerEvent e)
     {
-        _finger = null;
         if (CSGuideManager.Instance.ShownGuideId == TurningGuide) CSGuideManager.Instance.FinishCur();
         if (Quaternion.Angle(m_startRotation, Transform.LocalRotation) <= m_limitAngle)
         {
@@ -102,12 +100,6 @@ public sealed class RotateImage : Behaviour, IBeginDrag, IDrag, IEndDrag
         m_targetAngle = Angle is > Half / 2 and <= Full - Half / 2 ? Half : 0;
         (_motion, m_fadeTime, m_endRotation) = (Motion.Settle, 0, Transform.LocalRotation);
         SFXManager.Instance.Play2DSound(Sound);
-    }
-
-    // A hidden wheel isn't told that the finger was lifted.
-    protected override void OnEnabled()
-    {
-        if (_finger is { } finger) OnEndDrag(finger);
     }
 
     protected override void OnFrame()

@@ -49,7 +49,6 @@ public sealed class AutoAdjustLoopScrollerByLua : Behaviour, IBeginDrag, IDrag, 
 
     /// <summary>Scripts aren't notified of pages until all slots were filled once.</summary>
     private bool m_isInitItem;
-    private bool _isDragged;
 
     private RectTransform Content => m_content != null ? m_content : throw new InvalidOperationException($"The list {Name} has no content.");
     private int Along => (int)(m_movement == Arrangement.Vertical ? Axis.Vertical : Axis.Horizontal);
@@ -174,7 +173,7 @@ public sealed class AutoAdjustLoopScrollerByLua : Behaviour, IBeginDrag, IDrag, 
 
     public void OnBeginDrag(PointerEvent eventData)
     {
-        (m_beginDragIndex, m_beginPosition, _isDragged) = (GetCurrIndex(), eventData.Position[Along], true);
+        (m_beginDragIndex, m_beginPosition) = (GetCurrIndex(), eventData.Position[Along]);
         // Stops a running animation, because it would work against the drag.
         LuaCallCS.SetEnabled(m_tweenPos, false);
         RefreshScroll(m_dataCount);
@@ -185,7 +184,6 @@ public sealed class AutoAdjustLoopScrollerByLua : Behaviour, IBeginDrag, IDrag, 
 
     public void OnEndDrag(PointerEvent eventData)
     {
-        _isDragged = false;
         Get<ScrollRect>()?.StopMovement();
         AutoAdjust(eventData.Position[Along]);
     }
@@ -202,13 +200,6 @@ public sealed class AutoAdjustLoopScrollerByLua : Behaviour, IBeginDrag, IDrag, 
         m_tweenPos = TweenAnchoredPosition.Begin(Content.GameObject, m_duration, m_movePosition);
         m_tweenPos.onFinish = TweenFinish;
         if (!m_tweenPos.Enabled) TweenFinish(m_tweenPos);
-    }
-
-    // A list that was hidden during a swipe returns to its page.
-    protected override void OnEnabled()
-    {
-        if (_isDragged) SlideTo(m_beginDragIndex);
-        _isDragged = false;
     }
 
     private int PageAt(Vector2 position) => Pitch <= 0 ? 0 : (int)((MathF.Abs(position[Along]) + m_cellPadiding) / Pitch + 0.5f);

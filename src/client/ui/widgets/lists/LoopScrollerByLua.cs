@@ -4,7 +4,7 @@ namespace Mirad;
 /// A virtualised list in which only the visible rows exist. Scripts create and fill the rows; a row that leaves the view is
 /// reused for an index that enters it. Indices count from 0.
 /// </summary>
-public sealed class LoopScrollerByLua : Behaviour, IBeginDrag, IEndDrag
+public sealed class LoopScrollerByLua : Behaviour, IEndDrag
 {
     public enum Arrangement { Horizontal, Vertical, Grid }
 
@@ -16,7 +16,6 @@ public sealed class LoopScrollerByLua : Behaviour, IBeginDrag, IEndDrag
     private int _index = -1;
     private int _dataCount;
     private int _openCount;
-    private PointerEvent? _finger;
 
     public Arrangement _movement = Arrangement.Horizontal;
     public int cellPadiding = 5, gridHPading = 5;
@@ -273,11 +272,8 @@ public sealed class LoopScrollerByLua : Behaviour, IBeginDrag, IEndDrag
         itemPrefab = null;
     }
 
-    public void OnBeginDrag(PointerEvent eventData) => _finger = eventData;
-
     public void OnEndDrag(PointerEvent eventData)
     {
-        _finger = null;
         if (scrollRect != null) scrollRect.OnEndDrag(eventData);
         if (!isAutoAdjust) return;
         var next = GetPosIndexSpecial() + 2;
@@ -296,12 +292,6 @@ public sealed class LoopScrollerByLua : Behaviour, IBeginDrag, IEndDrag
             Arrangement.Vertical => Floor(y / pitchV),
             _ => Floor(y / pitchV) * colCount,
         };
-    }
-
-    // A hidden list isn't told that the finger was lifted.
-    protected override void OnEnabled()
-    {
-        if (_finger is { } finger) OnEndDrag(finger);
     }
 
     protected override void OnDestroyed() => getIndexLuaTabel?.Dispose();

@@ -42,8 +42,8 @@ public sealed class EventTransmitter : Behaviour, IBeginDrag, IDrag, IEndDrag
         e.EligibleForClick = true;
     }
 
-    // A hidden control doesn't get the end of the drag, but the lists wait for it.
-    protected override void OnDisabled()
+    // A list may destroy its row during the drag, and still waits for the end.
+    protected override void OnDestroyed()
     {
         if (_drag is { } drag) OnEndDrag(drag);
     }
