@@ -118,7 +118,8 @@ public sealed partial class UIManager
         scenes.Sort(static (a, b) => Height(b).CompareTo(Height(a)));
         var taken = scenes.Exists(static scene => scene != null && scene.OnESCKeyDown());
         ListPool<UIScene>.Release(scenes);
-        return taken;
+        // Shortly after a tap, the key may have been meant for a panel that is just closing.
+        return taken || m_eventDisableType != EventDisableType.None;
 
         static (int Layer, int Order) Height(UIScene scene) => (scene.canvasChain?.cameraDepth ?? 0, scene.chainId);
     }

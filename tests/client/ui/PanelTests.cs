@@ -294,6 +294,13 @@ public sealed class PanelTests : IDisposable
 
         Assert.True(manager.OnEscKeyDown());
         Assert.Equal(["Bag", "Shop"], order);
+
+        // It may also have been meant for a panel that a tap has just closed.
+        manager.CloseScene(manager.FindUISceneByName("Shop"), false);
+        Assert.True(manager.CheckCanClick());
+        Assert.True(manager.OnEscKeyDown());
+        manager.UpdateESComponentState(0.1f);
+        Assert.False(manager.OnEscKeyDown());
     }
 
     [Fact]
