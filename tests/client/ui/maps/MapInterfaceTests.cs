@@ -69,6 +69,20 @@ public sealed class MapInterfaceTests : SceneTest
         Assert.True(Manager.isInitFinished());
     }
 
+    [Theory]
+    [InlineData(0.03f, 15, 25)]
+    [InlineData(0.33f, 4, 8)]   // three frames a second
+    public void The_panels_of_a_map_open_one_after_another(float frame, int fewest, int most)
+    {
+        Scene.SettingGameFPS();
+        Enter(Field, 5, 6);
+        BuildAll();
+        BuildAgain();
+        var frames = 0;
+        for (; !Manager.isInitFinished(); frames++) Manager.UpdateUI(frame);
+        Assert.InRange(frames, fewest, most);
+    }
+
     [Fact]
     public void Queued_events_are_dropped_with_their_map()
     {

@@ -1,7 +1,7 @@
 namespace Mirad;
 
 /// <summary>
-/// The interface of a map. One panel is opened per frame; calls for them are queued until the last one exists.
+/// The interface of a map. One panel is opened per frame of the usual length; calls for them are queued until the last one exists.
 /// This file opens and closes the panels, the others pass on events. A call does nothing if its panel doesn't exist.
 /// </summary>
 public sealed partial class BattleUIManager : Singleton<BattleUIManager>
@@ -9,6 +9,9 @@ public sealed partial class BattleUIManager : Singleton<BattleUIManager>
     /// <summary>Opens a panel if this map has it.</summary>
     /// <returns>True if a panel was opened, so that the next one waits for the next frame.</returns>
     private delegate bool CreateUICache();
+
+    /// <summary>The panels for which a slow frame has time.</summary>
+    private const int MostPanelsInAFrame = 4;
 
     private readonly List<BattleUIScene> m_battleUIList = [];
     private readonly Stack<CreateUICache> m_initCache = [];
@@ -44,10 +47,10 @@ public sealed partial class BattleUIManager : Singleton<BattleUIManager>
         m_initFinish = false;
     }
 
-    /// <summary>Opens the next panel and updates all open ones.</summary>
+    /// <summary>Opens the next panels and updates all open ones.</summary>
     public void UpdateUI(float dt)
     {
-        if (_isBuilding && !m_isPauseCreate) BuildOn();
+        if (_isBuilding && !m_isPauseCreate) BuildOn(Math.Min(Scene.UsualFrames(dt), MostPanelsInAFrame));
         else if (m_initFinish && m_cacheList.Count > 0 && Scene.IsLoadingAllOk) InitCache();
         for (var i = 0; i < m_battleUIList.Count; i++)
         {
@@ -85,9 +88,10 @@ public sealed partial class BattleUIManager : Singleton<BattleUIManager>
         _isBuilding = true;
     }
 
-    private void BuildOn()
+    private void BuildOn(int panels)
     {
-        while (m_initCache.TryPop(out var open) && !open()) { }
+        while (panels > 0 && m_initCache.TryPop(out var open))
+            if (open()) panels--;
         if (m_initCache.Count > 0) return;
         Finish();
         m_OnBattleUIInited?.Tell();
