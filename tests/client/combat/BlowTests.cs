@@ -15,6 +15,7 @@ public sealed class BlowTests : FightTest
     {
         LoadDice();
         Write("resources/Prefabs/VFX/bolt.tree.xml", "<BoxCollider size=\"1 1 1\"/>");
+        Write("resources/Prefabs/VFX/flare.tree.xml", "<VFXLayerEffect><VFXLayerBase m_fEndTime=\"2\"/></VFXLayerEffect>");
         Write("resources/Prefabs/VFX/wave.tree.xml", """
             <Node>
               <BoxCollider name="anim" center="0 0 3" size="1 1 4"/>
@@ -63,10 +64,12 @@ public sealed class BlowTests : FightTest
         Assert.True(player.IsEntityState((uint)EntityState.Idle));
     }
 
-    [Fact]
-    public void A_missile_hangs_in_the_air_until_a_boss_has_entered()
+    [Theory]
+    [InlineData("bolt")]
+    [InlineData("flare")]   // its layers end after two seconds
+    public void A_missile_hangs_in_the_air_until_a_boss_has_entered(string missile)
     {
-        var player = Caster("3 Missile 0\narea Rectangle 10 angle 1", Missile, "2,1,0,bolt,1,5,1,1,0");
+        var player = Caster("3 Missile 0\narea Rectangle 10 angle 1", Missile, $"2,1,0,{missile},1,5,1,1,0");
         var wolf = Wolf(1, 9, 2);
         player.UseSkill(Slash, null, 0);
         Fight(0.7);

@@ -10,7 +10,7 @@ public class VFXForUI : VFXffect
     /// <summary>Nobody holds a reference to it, so it is removed when finished. Panels and scripts replay and remove theirs themselves.</summary>
     public bool EndsByItself { get; set; }
 
-    protected override bool EndsWithParts => EndsByItself && base.EndsWithParts;
+    public override bool HasEnd => EndsByItself && base.HasEnd;
 
     // Particles also scale with their object, which has to be divided out.
     protected override float ParticleScale => ScaleSize / _objectScale;

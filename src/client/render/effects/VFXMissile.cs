@@ -37,7 +37,7 @@ public class VFXMissile : VFXffect
     public float lifeTime { set => m_lifeTime = value; }
 
     // Its layers limit its flight. Otherwise it only ends at its target, even if its particles have ended before.
-    protected override bool EndsWithParts => HasLayers;
+    public override bool HasEnd => HasLayers;
 
     protected float GroundDistanceLeft => Vector2.Distance(myPos.ToVector2(), m_targetPosition.ToVector2());
 
@@ -110,7 +110,7 @@ public class VFXMissile : VFXffect
 
     public override void Tick(double time)
     {
-        UpdateVFX(time);
+        base.Tick(time);
         if (!m_bStart || IsFinished || !IsNewStep(time)) return;
         var whole = Step();
         var steps = Math.Max((int)MathF.Round(whole / LongestStep), 1);

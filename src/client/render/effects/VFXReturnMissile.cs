@@ -13,7 +13,7 @@ public sealed class VFXReturnMissile : VFXMissile
     private Vector2 m_curDir;
     private float m_curSpeed, m_stayTime, m_decelerationTime, m_stayConfig;
 
-    protected override bool EndsWithParts => false;
+    public override bool HasEnd => false;
 
     public override void SetOwn(Transform? own) => m_own = own;
 

@@ -26,12 +26,10 @@ public class VFXffect : VFXBase
     public IReadOnlyList<ParticleSystem> effectSystems => m_effectSystems;
 
     /// <summary>
-    /// Whether it ends when its layers, or its particles, animators and clips, have finished. With other lasting content it needs to be removed.
+    /// Whether it ends when its layers, or its particles, animators and clips, have finished. With other lasting content it needs to be removed,
+    /// like the empty effect, which stands in for a missing one.
     /// </summary>
-    protected virtual bool EndsWithParts => HasLayers || HasParts && !_lasts;
-
-    /// <summary>Whether there is an end to wait for. The empty effect, which stands in for a missing one, has none.</summary>
-    public bool HasEnd => EndsWithParts;
+    public virtual bool HasEnd => HasLayers || HasParts && !_lasts;
 
     protected bool HasLayers => m_vfxLayerEffect != null;
 
@@ -128,22 +126,17 @@ public class VFXffect : VFXBase
         return ChangeState(VFXState.Finished, notify);
     }
 
+    /// <summary>Stops it when it has finished, or when its object was destroyed. An effect without any parts lasts until it is removed.</summary>
     public override void Tick(double time)
     {
         if (_rests != IsAtRest)
         {
             _rests = !_rests;
-            Run(_rests ? 0 : SpeedScale);
+            Run();
         }
-        UpdateVFX(time);
-    }
-
-    /// <summary>Stops it when it has finished, or when its object was destroyed. An effect without any parts lasts until it is removed.</summary>
-    protected void UpdateVFX(double time)
-    {
         if (State != VFXState.Playing) return;
-        var plays = m_vfxLayerEffect != null ? PlayLayers(m_vfxLayerEffect, time) : !EndsWithParts || IsAlive();
-        if (transform == null || EndsWithParts && !plays || IsOver(time)) Stop(true);
+        var plays = m_vfxLayerEffect != null ? PlayLayers(m_vfxLayerEffect, time) : !HasEnd || IsAlive();
+        if (transform == null || HasEnd && !plays || IsOver(time)) Stop(true);
     }
 
     // Most effects are only played, since they end by themselves, so what stands in for them has to do so too.
@@ -151,7 +144,7 @@ public class VFXffect : VFXBase
 
     private bool PlayLayers(VFXLayerEffect layers, double time)
     {
-        if (IsNewStep(time)) layers.Play((float)(time - _playedAt), _rests ? 0 : SpeedScale);
+        if (IsNewStep(time)) layers.Play((float)(time - _playedAt), Pace);
         return !layers.IsFinished();
     }
 
@@ -208,15 +201,17 @@ public class VFXffect : VFXBase
     public override void SetSpeedScale(float speed)
     {
         base.SetSpeedScale(speed);
-        Run(speed);
+        Run();
     }
 
-    private void Run(float speed)
+    private float Pace => _rests ? 0 : SpeedScale;
+
+    private void Run()
     {
-        foreach (var system in Alive(m_effectSystems)) system.SimulationSpeed = speed;
-        foreach (var animator in Alive(m_animator)) animator.Speed = speed;
+        foreach (var system in Alive(m_effectSystems)) system.SimulationSpeed = Pace;
+        foreach (var animator in Alive(m_animator)) animator.Speed = Pace;
         foreach (var player in Alive(m_animation))
-            if (player.DefaultClip != null && player[player.DefaultClip.Name] is { } clip) clip.Speed = speed;
+            if (player.DefaultClip != null && player[player.DefaultClip.Name] is { } clip) clip.Speed = Pace;
     }
 
     public override void SetScaleSize(float size)
