@@ -82,6 +82,9 @@ public abstract partial class CinematicPlayback
     private static bool Lasts(int id, byte[] bytes) => id switch
     {
         CMD_CAMERA_SET_PARAM or CMD_BASIC_TIMESCALE or CMD_CUSTOM_SHOW_MARGIN => true,
+        // The other one may have hidden the same, and shown it at its end.
+        CMD_CUSTOM_HIDE_ALL_TARGET or CMD_CUSTOM_HIDE_SCENE_ATTACKABLE_OBJECTS or CMD_CUSTOM_HIDE_SCENE_DYNAMIC_VFX
+            or CMD_CUSTOM_ENABLE_ENTITY_UPDATE => true,
         CMD_CUSTOM_SET_POSTPROCESS =>
             (CVisualEffectType)new CinematicParameters(bytes).Int() is not (CVisualEffectType.Fade or CVisualEffectType.RadiaBlur),
         _ => false,

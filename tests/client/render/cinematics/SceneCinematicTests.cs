@@ -151,6 +151,26 @@ public sealed class SceneCinematicTests : CinematicTest
     }
 
     [Fact]
+    public void What_two_cinematics_hide_is_seen_after_both()
+    {
+        const string Hide = "track World\n1 hide on 0\n1 world off\n1 scene-effects off\n9 end off\n";
+        Begin($"{Hide}clip B\n{Hide}");
+        Run(3);
+        Start("B");
+        Run(11);
+        Assert.False(Cinematics.IsCinematicEnd("A"));
+        Assert.Equal((false, false, LayerUtils.Hide), Seen());
+        Run(9);
+        Assert.Equal((true, true, LayerUtils.OnTerrainObjs), Seen());
+
+        static (bool, bool, int) Seen()
+        {
+            var player = Scene.localPlayer!;
+            return (player.HasFlag(ECharacterFlag.Render), player.HasFlag(ECharacterFlag.Active), Scene.SceneDynamicVFXEffects!.GameObject.Layer);
+        }
+    }
+
+    [Fact]
     public void A_loop_ends_those_before_it_and_they_let_the_others_act()
     {
         var wolf = Wolf(1, 5, 5);
