@@ -32,7 +32,7 @@ public sealed class CSGuideManager : Singleton<CSGuideManager>
     public GuideSpacePanel? spacepanel { get; private set; }
 
     /// <summary>A step is about to begin, so all presses are ignored.</summary>
-    public bool LimitClick { get; set; }
+    public bool LimitClick => _panel.OrNull() is { BlocksPresses: true };
 
     /// <summary>A step pauses the tutorial map.</summary>
     public bool Working => GameSceneManager.Instance.IsGuideScene && IsOnStep && !_panel!.WaitsForLife;

@@ -107,7 +107,6 @@ public sealed partial class GuidePanel
         Step = step.LockOjbect == null ? StepStatue.exit : StepStatue.show;
         if (Step == StepStatue.exit) return;
         maskTransform.SetActive(false);
-        Manager.LimitClick = false;
         step.EnterStep();
         if (step.Row.music is not { Length: > 0 } voice) return;
         var sounds = SFXManager.Instance;
@@ -130,7 +129,6 @@ public sealed partial class GuidePanel
         _veil.SetActive(false);
         // The scripts may hold the chain here, also after a step that never found its widget.
         maskTransform.SetActive(false);
-        Manager.LimitClick = false;
         if (step.Row.scene == 1) SetActive(false);
     }
 }

@@ -15,7 +15,6 @@ public sealed partial class GuidePanel
     {
         _wait = new(item, next);
         // The player has to be able to use the panels during this.
-        Manager.LimitClick = false;
         maskTransform.SetActive(false);
         guideArrPanel.SetActive(false);
         _veil.SetActive(false);

@@ -20,9 +20,6 @@ public sealed partial class GuidePanel : UIScene
     private GuideStep? cur;
     private bool m_Check;
 
-    /// <summary>A script tells a story, there is a question, or the player has died during the step, which goes on after it.</summary>
-    private bool _isCovered;
-
     /// <summary>The step is for the dead: it shows how to revive.</summary>
     private bool _isForDead;
 
@@ -47,6 +44,9 @@ public sealed partial class GuidePanel : UIScene
 
     /// <summary>The player has died during the step, and must be able to revive.</summary>
     public bool WaitsForLife => IsPlayerDead && !_isForDead;
+
+    /// <summary>Until a step has found its widget, unless it has to wait for something else.</summary>
+    public bool BlocksPresses => maskTransform.ActiveInHierarchy && !IsHidden;
 
     private static CSGuideManager Manager => CSGuideManager.Instance;
 
@@ -86,7 +86,6 @@ public sealed partial class GuidePanel : UIScene
             SetActive(true);
             curGuideItem = item;
             maskTransform.SetActive(true);
-            Manager.LimitClick = true;
         }
     }
 
@@ -115,9 +114,7 @@ public sealed partial class GuidePanel : UIScene
         if (Step != StepStatue.exit) Step = StepStatue.none;
         LeaveStep();
         screenClicked = false;
-        if (manager_ins == null) return;
-        manager_ins.LimitClick = false;
-        manager_ins.OnPanelHide();
+        manager_ins?.OnPanelHide();
     }
 
     /// <summary>True while something else has the player's attention. A question lies below this panel, and its answer may be the only way
@@ -127,13 +124,9 @@ public sealed partial class GuidePanel : UIScene
 
     protected override void OnFrame()
     {
-        if (_isCovered != (IsCovered || WaitsForLife))
-        {
-            _isCovered = !_isCovered;
-            Hide(Holder.Cover, _isCovered);
-            Manager.LimitClick = !_isCovered && maskTransform.ActiveSelf;
-        }
-        if (_isCovered) return;
+        var waits = IsCovered || WaitsForLife;
+        if (IsHiddenBy(Holder.Cover) != waits) Hide(Holder.Cover, waits);
+        if (waits) return;
         if (Input.TouchCount > 0 || Input.MouseButton(0)) screenClicked = true;
         if (_wait != null)
         {
