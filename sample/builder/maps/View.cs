@@ -44,7 +44,10 @@ internal sealed record View(float Distance, float Pitch, float Yaw, float Above)
             (low, high) = (Vector2.Min(low, behind), Vector2.Max(high, behind));
         }
         if (!isTall || high.x - low.x < Narrow) return null;
+        // Nobody stands in a solid object, so its area begins inside: a rider before it would touch its edge.
+        low.y += kind.Width < 1 ? -Margin : Margin;
+        high.y += Margin;
         var middle = Quaternion.Euler(0, Yaw, 0) * new Vector3((low.x + high.x) / 2, 0, (low.y + high.y) / 2);
-        return (new(middle.x, middle.z), high - low + new Vector2(0, Margin) * 2);
+        return (new(middle.x, middle.z), high - low);
     }
 }
