@@ -128,7 +128,7 @@ public static class InterfaceArt
     {
         var body = Inset(area, 2);
         using var shape = Round(body, 8);
-        canvas.DrawPath(shape, Fill(new(0x0A, 0x14, 0x28, 0xB8)));
+        canvas.DrawPath(shape, Fill(new(0x0A, 0x14, 0x28, 0xE0)));
         canvas.DrawPath(shape, Stroke(Gold.WithAlpha(90), 1.2f));
     }
 

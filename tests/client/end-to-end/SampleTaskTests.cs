@@ -29,7 +29,7 @@ public sealed class SampleTaskTests : EndToEndTest
         Tap(Menu, "Task");
         Listen("Old Wen", "Ilka", "Old Wen");
         Until(() => IsShown(102));
-        Assert.Equal("Slay grey wolves(0/2)", Find<Text>(Menu, "Task/Hint").Value);
+        Assert.Equal("Slay grey wolves (0/2)", Find<Text>(Menu, "Task/Hint").Value);
         Assert.DoesNotContain(EngineObject.FindAllOfType<BattleUIScene>(), panel => panel.active && panel.GameObject.Layer == LayerUtils.Hide);
         Tap(Menu, "Menu/Settings");
         Assert.False(LuaCallCS.UIIsOpenByName("SettingsPanel"));
