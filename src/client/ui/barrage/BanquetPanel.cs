@@ -46,6 +46,8 @@ public sealed class BanquetPanel : WeddingPanel
 
     public void ClosePanel() => CloseBox(m_animation);
 
+    public override bool OnESCKeyDown() => CloseByKey(m_animation, ClosePanel);
+
     /// <param name="time">In seconds of server time.</param>
     public void CollectFinishCountDown(uint time) => m_willClearTime = time;
 

@@ -46,6 +46,31 @@ public sealed class RankPanelTests : ActivityTest
     }
 
     [Fact]
+    public void The_back_key_closes_the_damage()
+    {
+        Enter(EMapAI.NormalMain, "OnClient=1");
+        Tap("BattleDamagePanel/Open");
+        Assert.True(UIManager.Instance.OnEscKeyDown());
+        Pass(0.5);
+        Assert.Equal((false, false), (Shows("BattleDamagePanel/Panel"), UIManager.Instance.OnEscKeyDown()));
+    }
+
+    [Fact]
+    public void The_back_key_closes_the_rewards_before_the_ranks_of_the_wilds()
+    {
+        Enter(EMapAI.WildMap);
+        UIManager.Instance.OpenScene<WildMapRankPanel>("WildMapRankPanel", 0, 130)!.ShowRankPanel();
+        Pass(0.4);
+        Tap(Wild + "Reward");
+        foreach (var ranksStay in (bool[])[true, false])
+        {
+            Assert.True(UIManager.Instance.OnEscKeyDown());
+            Pass(0.5);
+            Assert.Equal((false, ranksStay), (Shows(Wild + "RewardPreview/Panel"), Shows(Wild + "Close")));
+        }
+    }
+
+    [Fact]
     public void The_scroll_shows_the_current_damage_each_time_it_opens()
     {
         const string Scroll = "ResultDamagePanel/Panel/Panel/";

@@ -51,6 +51,8 @@ public sealed partial class MagnifierPanel : ActivityPanel
 
     public void ClosePanel() => CloseBox(m_uiAnimation, clip: ShowClip);
 
+    public override bool OnESCKeyDown() => CloseByKey(m_uiAnimation, ClosePanel);
+
     public void CharacterCreate(Character character)
     {
         if (m_uiAnimation.IsShown()) PageOf(character)?.Add(character);

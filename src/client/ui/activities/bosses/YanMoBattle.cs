@@ -74,12 +74,7 @@ public sealed partial class YanMoBattle : ActivityPanel
         if (m_revivePanel.ActiveSelf) FillRevivePanel();
     }
 
-    public override bool OnESCKeyDown()
-    {
-        if (!m_revivePanel.ActiveInHierarchy) return false;
-        CloseRevivePanel();
-        return true;
-    }
+    public override bool OnESCKeyDown() => CloseByKey(m_reviveAnimation, CloseRevivePanel);
 
     private void AutoReviveClick(bool on) => m_isAuto = on;
 

@@ -57,6 +57,14 @@ public abstract class ActivityPanel : BattleUIScene
         });
     }
 
+    /// <summary>Lets the back key close a box. False if none is shown.</summary>
+    protected static bool CloseByKey(ClipPlayer box, Action close)
+    {
+        if (!box.GameObject.ActiveInHierarchy) return false;
+        close();
+        return true;
+    }
+
     private void Swing(ClipPlayer box, string clip, bool closes, Action? then)
     {
         var state = box[clip];

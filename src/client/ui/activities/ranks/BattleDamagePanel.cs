@@ -66,6 +66,8 @@ public sealed class BattleDamagePanel : ActivityPanel
 
     public void CloseDamage() => CloseBox(m_animation, clip: Clip);
 
+    public override bool OnESCKeyDown() => CloseByKey(m_animation, CloseDamage);
+
     public override void UpdateUI(float time) => m_sortTime = Math.Max(m_sortTime - time, 0);
 
     private void AddRow(DamageSaveInfo record)

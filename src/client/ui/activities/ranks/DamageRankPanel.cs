@@ -30,6 +30,8 @@ public sealed class DamageRankPanel : ActivityPanel
 
     public void CloseRankPanel() => CloseBox(m_animation);
 
+    public override bool OnESCKeyDown() => CloseByKey(m_animation, CloseRankPanel);
+
     /// <param name="rank">The player's own; 0 for none.</param>
     public void WorldBossRankList(int rank, ulong damage, List<WorldBossRankInfo>? rankList)
     {

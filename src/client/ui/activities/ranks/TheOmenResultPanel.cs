@@ -43,4 +43,6 @@ public sealed class TheOmenResultPanel : ActivityPanel
     }
 
     public void CloseResult() => CloseBox(m_animation);
+
+    public override bool OnESCKeyDown() => CloseByKey(m_animation, CloseResult);
 }

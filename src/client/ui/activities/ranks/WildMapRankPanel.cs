@@ -63,6 +63,8 @@ public sealed class WildMapRankPanel : ActivityPanel
         foreach (var tab in _tabs) tab.m_toggleButton.On = false;
     });
 
+    public override bool OnESCKeyDown() => CloseByKey(m_rewardAnimation, CloseRewardPanel) || CloseByKey(m_animation, ClosePanel);
+
     private Tab MakeTab(WildRankType type)
     {
         var index = (int)type;
