@@ -30,7 +30,19 @@ public sealed class References(FileSet files, SourceFolder sources)
                 if (_tables.TryGetValue(name, out var table)) Check(table, column, type);
             }
         }
+        CheckPanels("panels.csv", "template");
+        CheckPanels("guide_targets.csv", "panel");
         Check(SampleWorld.Maps(sources));
+    }
+
+    private void CheckPanels(string file, string column)
+    {
+        var csv = CsvFile.Read(file, sources.Text(file));
+        foreach (var (line, cells) in csv.Rows)
+        {
+            var panel = cells.ElementAtOrDefault(csv.Columns.IndexOf(column)) is { Length: > 0 } template ? template : cells[0];
+            Require(file, line, "*", panel, "");
+        }
     }
 
     private static string Description()
@@ -60,11 +72,10 @@ public sealed class References(FileSet files, SourceFolder sources)
     private static IEnumerable<string> ValuesOf(string cell, int index, ColumnType type)
     {
         const StringSplitOptions Clean = StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries;
-        if (type is ColumnType.Ascii or ColumnType.Utf8 or ColumnType.AsciiList or ColumnType.Utf8List or ColumnType.TextLists)
-            return cell.Split([',', ';', '|'], Clean).Where(part => !float.TryParse(part, CultureInfo.InvariantCulture, out _));
-        return cell.Split(';', Clean).Select(list => list.Split(' ', Clean))
+        var isText = type is ColumnType.Ascii or ColumnType.Utf8 or ColumnType.AsciiList or ColumnType.Utf8List or ColumnType.TextLists;
+        return cell.Split(isText ? [',', ';', '{', '}'] : [';'], Clean).Select(list => list.Split(isText ? '|' : ' ', Clean))
             .SelectMany(list => index < 0 ? list : index < list.Length ? [list[index]] : [])
-            .Where(number => int.Parse(number, CultureInfo.InvariantCulture) > 0);
+            .Where(value => !float.TryParse(value, CultureInfo.InvariantCulture, out var number) || !isText && number > 0);
     }
 
     private void Check(List<MapSource> maps)
@@ -102,7 +113,7 @@ public sealed class References(FileSet files, SourceFolder sources)
     {
         var choices = target.Split('|');
         if (choices.Any(choice => Known(choice).Contains(value))) return;
-        var what = target.Contains('*') ? "file" : target is "text" or "clip" ? target : $"row of {target}";
+        var what = target.Contains('*') ? "file" : target is "text" or "clip" or "cinematic" ? target : $"row of {target}";
         throw SourceException.Unknown(file, line, what, value, choices.SelectMany(Known), place);
     }
 
@@ -124,6 +135,9 @@ public sealed class References(FileSet files, SourceFolder sources)
                 return files.Files.Where(file => AssetBundles.IsModel(file.Key))
                     .SelectMany(file => AssetBundles.TextsIn(file.Key, file.Value, "animations", "name"))
                     .Concat(files.Files.Keys.Where(path => path.EndsWith(ClipFile)).Select(path => Path.GetFileName(path)[..^ClipFile.Length]));
+            case "cinematic":
+                return sources.Files("cinematics", ".cinematic").SelectMany(file => new TextFile(file, sources.Text(file)).Lines())
+                    .Where(line => line.TryTake("clip")).Select(line => line.Word("the name"));
         }
         if (target.Split('*') is not [var start, var end])
             return _tables.GetValueOrDefault(target)?.Rows.Select(row => row.Cells[0].Trim()) ?? [];

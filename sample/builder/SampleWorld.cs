@@ -187,7 +187,11 @@ public static class SampleWorld
                 throw new SourceException(file, 0,
                     $"the game ignores paths shorter than {MinPathLength} characters, such as {path}. Give it a longer name, or a folder.");
             var bytes = sources.Bytes(file);
-            if (Path.GetExtension(file).ToLowerInvariant() is ".png" or ".jpg" or ".jpeg") PictureCheck.Check(file, bytes);
+            var kind = Path.GetExtension(file).ToLowerInvariant();
+            if (kind is ".ogg" or ".tga" or ".bmp" or ".webp" or ".fbx" or ".obj")
+                throw new SourceException(file, 0,
+                    $"the game reads no {kind}. Sounds are .wav or .mp3, pictures .png or .jpg, models .glb or .gltf.");
+            if (kind is ".png" or ".jpg" or ".jpeg") PictureCheck.Check(file, bytes);
             files.Add(file, bytes);
         }
 

@@ -43,8 +43,7 @@ public static class ServerSources
                 Gold = (uint)Of("ExpDistribution", row.Number("Level"), row.File, row.Line).Number("StandardMoney"),
             };
         }
-        var start = map.Points.First(point => point.Name == "StartPoint1").At;
-        return new((uint)map.Id, map.IsClientRun, [start.x, start.y])
+        return new((uint)map.Id, map.IsClientRun, [map.Start.x, map.Start.y])
         {
             IsWalkable = SampleWorld.WalkableGround(map),
             Gold = Rows(sources, "DungeonBaseNew").Find(row => row.Number("MapID") == map.Id)?.Numbers("MoneyPara") is [_, var gold] ? (uint)gold : 0,

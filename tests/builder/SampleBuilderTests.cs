@@ -78,6 +78,7 @@ public class SampleBuilderTests
     [InlineData("resources/Prefabs/Bison.glb", "no model", "resources/Prefabs/Bison.glb: the game ignores paths shorter than 15 characters")]
     [InlineData("resources/Prefabs/Monsters/Bison.gltf", """{"images":[{"uri":"fur.png"}]}""",
         "resources/Prefabs/Monsters/Bison.gltf: fur.png is missing in the same folder.")]
+    [InlineData("resources/Sounds/Music/Bog.ogg", "OggS", "resources/Sounds/Music/Bog.ogg: the game reads no .ogg. Sounds are .wav or .mp3")]
     [InlineData("scripts/main.lua", "", "scripts/main.lua: the file is empty.")]
     [InlineData("resources/Prefabs/Monsters/Bison.glb", "no model",
         "resources/Prefabs/Monsters/Bison.glb: not a glTF model, or it is truncated.")]
@@ -113,6 +114,9 @@ public class SampleBuilderTests
         "unknown file \"Citty_wayPoint.bytes\" in WayPoint. Nearest are City_wayPoint.bytes, ")]
     [InlineData("tables/Item.csv", ",ItemGold,", ",ItemGuld,", "unknown text \"ItemGuld\" in Name. Nearest are ItemGold, ")]
     [InlineData("tables/CarBase.csv", "100 71 100", "100 701 100", "unknown row of Model \"701\" in ModelChange. Nearest are ")]
+    [InlineData("tables/MonsterBase.csv", ",Fall", ",Fail", "unknown cinematic \"Fail\" in DeadCinematicsPath. Nearest are Fall, ")]
+    [InlineData("tables/Dungeon_machine.csv", ",mist,", ",mizt|node,", "unknown file \"mizt\" in IdleEffect. Nearest are mist, ")]
+    [InlineData("guide_targets.csv", ",UseSkillPanel,", ",UseSkilPanel,", "unknown file \"UseSkilPanel\". Nearest are UseSkillPanel, ")]
     [InlineData("maps/Field.map", "monster 3001 ", "monster 3031 ", "unknown row of MonsterBase \"3031\". Nearest are 3001, ")]
     [InlineData("maps/City.map", "gate 1 ", "gate 9 ", "unknown row of Dungeon_Teleport \"9\". Nearest are ")]
     [InlineData("maps/City.map", " 1002 ", " 1007 ", "unknown map \"1007\". Nearest are ")]

@@ -149,10 +149,8 @@ internal static class MapFiles
     private static void CheckReachable(MapSource map, bool[,] walkable, float corner)
     {
         const int LooksPerMetre = 10;
-        var start = map.Points.Find(point => point.Name == "StartPoint1")
-            ?? throw new SourceException(map.File, 0, "a line \"start 1 …\" must tell where players arrive.");
         var reached = new bool[walkable.GetLength(0), walkable.GetLength(1)];
-        var open = new Stack<(int Row, int Column)>([Cell(start.At)]);
+        var open = new Stack<(int Row, int Column)>([Cell(map.Start)]);
         while (open.TryPop(out var cell))
         {
             if (cell.Row < 0 || cell.Column < 0 || cell.Row >= walkable.GetLength(0) || cell.Column >= walkable.GetLength(1))

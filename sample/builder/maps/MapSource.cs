@@ -75,6 +75,9 @@ public sealed class MapSource
     public List<Gate> Gates { get; } = [];
     public List<Pad> Pads { get; } = [];
 
+    public Vector2 Start => Points.Find(point => point.Name == "StartPoint1")?.At
+        ?? throw new SourceException(File, 0, "a line \"start 1 …\" must tell where players arrive.");
+
     public static MapSource Read(string file, string text)
     {
         var map = new MapSource { File = file, Name = System.IO.Path.GetFileNameWithoutExtension(file) };

@@ -27,7 +27,7 @@ public static partial class CharacterUtils
         public static string GetResourcePath(PetBaseData row) => PathOf(SceneModel(row.Model, row.BaseModel));
         public static string GetResourcePath(HallowsBaseNewData row) => PathOf(SceneModel(row.Model, row.BaseModel));
         public static string GetResourcePath(ShengdunShowNewData row) => PathOf(SceneModel(row.Model, row.BaseModel));
-        public static string GetResourcePath(BuffObjectData row) => "Prefabs/" + row.model;
+        public static string GetResourcePath(BuffObjectData row) => row.model is { Length: > 0 } model ? "Prefabs/" + model : Placeholder;
         public static string GetResourcePath(Dungeon_TeleportData row) => "Prefabs/Items/" + row.Model;
 
         /// <summary>Null when the model has no row.</summary>

@@ -53,10 +53,10 @@ public static class TemplateValues
         throw new FormatException($"a template cannot write a {type.Name}.");
     }
 
-    /// <summary>Numbers separated by blanks or commas.</summary>
+    /// <summary>Numbers separated by blanks.</summary>
     public static float[] Numbers(string text, int min, int max)
     {
-        var parts = text.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries);
+        var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
         var numbers = new float[parts.Length];
         var fits = parts.Length >= min && parts.Length <= max;
         for (var i = 0; i < parts.Length; i++)
