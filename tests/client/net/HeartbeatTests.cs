@@ -55,7 +55,7 @@ public sealed class HeartbeatTests : SessionTest
         Pass(DefaultHeartInternalTime);
         Assert.True(_heart.IsConnecting());
 
-        Session.AsyncConnect();
+        Session.AsyncConnect(Wire.Patience);
         Server.Accept();
         PumpUntil(() => Session.isConnected);
         Session.SendMessage(new U2GS_GetMapInfo());
@@ -73,7 +73,7 @@ public sealed class HeartbeatTests : SessionTest
     {
         Pass(DefaultHeartInternalTime);
         Server.Send(new GS2U_KeepAlive());
-        Assert.True(SpinWait.SpinUntil(() => Session.Transport!.recvBuffer.Count > 0, 5000));
+        Assert.True(SpinWait.SpinUntil(() => Session.Transport!.recvBuffer.Count > 0, Wire.Patience));
         Pass(60_000);
         Assert.Equal(RunState.Normal, _heart.State);
     }

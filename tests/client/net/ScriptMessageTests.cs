@@ -164,12 +164,11 @@ public sealed class ScriptMessageTests : ClientTest
 
     private static void Wait(Func<bool> done)
     {
-        for (var tries = 0; !done(); tries++)
+        Assert.True(SpinWait.SpinUntil(() =>
         {
-            Assert.True(tries < 500, "The message did not come.");
             Networker.Instance.Update(0.02f);
-            Thread.Sleep(2);
-        }
+            return done();
+        }, Wire.Patience));
     }
 
     public override void Dispose()

@@ -21,7 +21,7 @@ public abstract class SessionTest : GameTest
 
     protected void Connect()
     {
-        Session.AsyncConnect();
+        Session.AsyncConnect(Wire.Patience);
         Server.Accept();
         PumpUntil(() => Session.isConnected);
     }
@@ -42,7 +42,7 @@ public abstract class SessionTest : GameTest
     {
         for (var started = Stopwatch.StartNew(); !done(); Thread.Yield())
         {
-            Assert.True(started.ElapsedMilliseconds < 5000, "It took more than 5 seconds.");
+            Assert.True(started.ElapsedMilliseconds < Wire.Patience, "It took too long.");
             Pump();
         }
     }

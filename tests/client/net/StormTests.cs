@@ -21,7 +21,7 @@ public sealed class StormTests : SessionTest
         ulong told = 0;
         for (var life = 0; life < Lives; life++)
         {
-            Session.AsyncConnect();
+            Session.AsyncConnect(Wire.Patience);
             Server.Accept();
             PumpUntil(() => Session.isConnected);
             for (var i = chance.Next(4); i > 0; i--)

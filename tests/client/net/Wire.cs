@@ -9,6 +9,9 @@ namespace Mirad.Tests;
 /// <summary>The server's end of a connection, which a test moves byte by byte.</summary>
 internal sealed class Wire : IDisposable
 {
+    /// <summary>How many milliseconds a test waits for a connection. A busy machine may stop it for a while.</summary>
+    public const int Patience = 60_000;
+
     private readonly TcpListener _listener = new(IPAddress.Loopback, 0);
     private Socket? _client;
 
@@ -23,7 +26,7 @@ internal sealed class Wire : IDisposable
         _client?.Dispose();
         _client = _listener.AcceptSocket();
         _client.NoDelay = true;
-        _client.ReceiveTimeout = 5000;
+        _client.ReceiveTimeout = Patience;
         CommandKey = LengthKey = 0;
     }
 

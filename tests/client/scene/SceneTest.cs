@@ -46,6 +46,8 @@ public abstract class SceneTest : ClientTest
         GameObjectPoolManager.Create();
         GameObjectPoolManager.Instance.CreatePool("Scene");
         OptimizeManager.Create();
+        // The test answers no heartbeat. On a busy machine it may last so long that one would be missed.
+        WallClock.Source = new HandClock();
         GameSceneManager.Create();
         StateMachine.Create();
     }
@@ -57,7 +59,7 @@ public abstract class SceneTest : ClientTest
         var session = Networker.Instance;
         session.Initialize();
         session.m_port = Server.Port;
-        session.AsyncConnect();
+        session.AsyncConnect(Wire.Patience);
         Server.Accept();
         while (!session.isConnected) session.Update(0.02f);
         Server.Greet(0, 0);
