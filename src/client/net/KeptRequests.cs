@@ -109,7 +109,9 @@ public sealed class KeptRequests
 
     private void Repeat(Networker session, Kind kind)
     {
-        if (_requests[(int)kind] is (var id, { } frame)) Repeat(session, id, frame);
+        if (_requests[(int)kind] is not (var id, { } frame)) return;
+        if (kind == Kind.Way) _way = PendingAnswer.Await();
+        Repeat(session, id, frame);
     }
 
     private static void Repeat(Networker session, ushort id, byte[] frame)

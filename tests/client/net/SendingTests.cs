@@ -75,7 +75,8 @@ public sealed class SendingTests : SessionTest
     [InlineData(false, 0, U2GS_GetMapInfo.ID)]
     [InlineData(true, 0, U2GS_RequestEnterMap.ID)]
     [InlineData(false, 11, U2GS_RequestEnterMap.ID)]
-    public void The_same_map_is_requested_once_until_the_server_answers(bool answers, int seconds, ushort next)
+    [InlineData(false, 11, U2GS_GetMapInfo.ID, true)]
+    public void The_same_map_is_requested_once_until_the_server_answers(bool answers, int seconds, ushort next, bool reconnects = false)
     {
         ConnectWithKeys(1, 2);
         Session.SendMessage(new U2GS_RequestEnterMap { m_mapDataID = 5 });
@@ -87,6 +88,12 @@ public sealed class SendingTests : SessionTest
             PumpUntil(() => Session.recvQueueCount == 0);
         }
         Step(seconds, 1);
+        if (reconnects)
+        {
+            ConnectWithKeys(3, 4);
+            Session.Kept.Repeat(Session);
+            Assert.Equal(U2GS_RequestEnterMap.ID, Server.ReadRequest().Id);
+        }
         Session.SendMessage(new U2GS_RequestEnterMap { m_mapDataID = 5 });
         Session.SendMessage(new U2GS_GetMapInfo());
         Assert.Equal(next, Server.ReadRequest().Id);
