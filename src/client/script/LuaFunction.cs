@@ -34,7 +34,10 @@ public sealed class LuaFunction : LuaBase
         catch (LuaException) { return false; }
     }
 
-    /// <summary>The script's first result; the caller's own answer if the script fails, or returns nothing or something else.</summary>
+    /// <summary>
+    /// The script's first result; the caller's own answer if the script fails, or returns nothing or something else. Who asks for yes or no
+    /// takes nothing for a no.
+    /// </summary>
     public T Ask<T>(T otherwise, params ReadOnlySpan<object?> arguments)
     {
         try

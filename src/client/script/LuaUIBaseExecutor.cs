@@ -201,7 +201,7 @@ public partial class LuaUIBaseExecutor : UIScene
         AnimationCallRef?.Tell();
     }
 
-    public override bool OnESCKeyDown() => OnESCKeyDownRef?.Ask(false) == true;
+    public override bool OnESCKeyDown() => OnESCKeyDownRef?.AskAll() is [.., not (null or false)];
 
     public void SetAlpha1()
     {

@@ -26,7 +26,7 @@ public sealed class ScriptPanelTests
           after = function(seconds, tag) panel:DelayCallLuaFunction(seconds, function() seen[#seen + 1] = tag end, tag) end
           cancel = function(tag) panel:CancelDelayCall(tag) end
         end
-        function Panel.onEscKeyDown() return 1 end
+        function Panel.onEscKeyDown() return false, 1 end -- The last result counts.
         return Panel
         """;
 

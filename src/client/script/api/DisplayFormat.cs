@@ -9,7 +9,7 @@ internal sealed class DisplayFormat : IFormatProvider, ICustomFormatter
 
     private const int TooLongForDigits = 10_000_000;
 
-    public static string Of(double value) => Math.Abs(value) < TooLongForDigits
+    public static string Of(double value) => Math.Abs((float)value) < TooLongForDigits
         ? ((float)value).ToString("G7", CultureInfo.InvariantCulture)
         : value.ToString("F0", CultureInfo.InvariantCulture);
 

@@ -20,7 +20,7 @@ public static partial class LuaCallCS
         state.Speed = reverse ? -speed : speed;
         state.Time = reverse ? state.Length : 0;
         animation.Play(name);
-        if (callBack is not null) KivoUtils.WaitDo(callBack.CallV_V, state.Length);
+        if (callBack is not null) KivoUtils.WaitDo(() => callBack.Tell(), state.Length);
     }
 
     /// <summary>

@@ -13,7 +13,7 @@ public sealed class ScriptLookTests : ScriptWidgetTest
         "3:true 0.25:true 0.3:true")]
     [InlineData("cs.SetText(label, ''); read(); cs.SetText(panel, 'Go/Text', nil); read(); cs.SetTransformText(at 'Go', 'Text', '007'); read()",
         ":true :false 007:true")]
-    [InlineData("for _, n in ipairs { 123456789, 1e7, 12345678.9, 0.1 + 0.2, -5 } do cs.SetText(label, n) tell(cs.GetText(label).Value) end",
+    [InlineData("for _, n in ipairs { 123456789, 9999999.7, 12345678.9, 0.1 + 0.2, -5 } do cs.SetText(label, n) tell(cs.GetText(label).Value) end",
         "123456789 10000000 12345679 0.3 -5")]
     [InlineData("cs.SetTextStringName(label, 'Name'); read(); cs.SetTextStringName(panel, 'Go/Text', 'Unknown'); read()", "Lantern:true :false")]
     [InlineData("tell(cs.GetText(label, '', false), cs.GetText(panel, 'Row/B')); shown('Go/Text', 'Row/B')", "Text:nil false true")]
