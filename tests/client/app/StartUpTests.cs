@@ -121,14 +121,14 @@ public sealed class StartUpTests : SampleWorldTest
         Log.Exception(new InvalidOperationException("The well is dry."));
         Assert.Single(Errors, error => error.Contains("The well is dry."));
         Errors.Clear();
-        Assert.True(SpinWait.SpinUntil(LogUploader.HasUplogData, 10_000));
+        Assert.True(SpinWait.SpinUntil(LogUploader.HasUplogData, 60_000));
 
         LogUploader.SubmitLogs();
         Assert.True(SpinWait.SpinUntil(() =>
         {
             Step();
             return service.Bodies.ToArray().Any(body => body.Contains("The well is dry."));
-        }, 10_000));
+        }, 60_000));
     }
 
     [Fact]

@@ -672,7 +672,7 @@ public sealed class DownloadGateTests : EndToEndTest
         VersionFiles.Settings? settings = null)
     {
         var servers = await Serve(new());
-        Install((settings ?? Split) with { ContentServer = servers.ContentAddress, LoginPort = servers.LoginPort }, edition ?? Edition.Value);
+        Install(AddressedTo(servers, settings ?? Split), edition ?? Edition.Value);
         if (forged is var (list, pack))
         {
             Write("LocalMap.map", list);

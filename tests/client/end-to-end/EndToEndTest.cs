@@ -19,10 +19,11 @@ public abstract class EndToEndTest : ClientTest
 
     private const int AnySeed = 1;
 
-    // The login gives up after ten seconds of the game's clock, which must not run ahead of a busy machine.
-    private const float Frame = 0.1f, WhileLoggingIn = 0.02f;
+    private readonly HandClock _clock = new();
 
     private Servers? _servers;
+
+    protected EndToEndTest() => WallClock.Source = _clock;
 
     /// <summary>Logs in, makes a character and enters its first map.</summary>
     protected void Create(string name)
@@ -38,7 +39,7 @@ public abstract class EndToEndTest : ClientTest
     protected void BeginToCreate(string name)
     {
         LogIn("Someone");
-        Until("CreateRolePanel", WhileLoggingIn);
+        Until("CreateRolePanel");
         Find<InputField>("CreateRolePanel", "Box/Name").Value = name;
         Tap("CreateRolePanel", "Box/Create");
     }
@@ -56,20 +57,23 @@ public abstract class EndToEndTest : ClientTest
         Until("LoginPanel");
         Find<InputField>("LoginPanel", "Box/Account").Value = account;
         Tap("LoginPanel", "Box/Enter");
-        Until("GameServerPanel", WhileLoggingIn);
+        Until("GameServerPanel");
         Tap(Find<Transform>("GameServerPanel", "Box/Rows").Child(0));
     }
 
     private protected async Task<Servers> StartServers()
     {
         var servers = await Serve(new());
-        var version = new VersionFiles.Settings(ContentServer: servers.ContentAddress, LoginPort: servers.LoginPort);
+        var version = AddressedTo(servers, new());
         var addresses = new FileSet();
         VersionFiles.AddTo(addresses, version);
         foreach (var (path, bytes) in BuiltSample.Files.Files.Concat(addresses.Files)) Write(path, bytes);
         File.WriteAllBytes(Folder + "/content/ResourceVersion.xml", VersionFiles.Remote(version, null));
         return servers;
     }
+
+    private protected static VersionFiles.Settings AddressedTo(Servers servers, VersionFiles.Settings version) =>
+        version with { ContentServer = servers.ContentAddress, LoginHost = $"{OwnAddress.Value}", LoginPort = servers.LoginPort };
 
     /// <summary>Ends the servers and starts others at the same addresses, with the same characters.</summary>
     private protected async Task<Servers> RestartServers(Servers old)
@@ -81,7 +85,7 @@ public abstract class EndToEndTest : ClientTest
 
     private protected async Task<Servers> Serve(ServerSettings settings) => _servers = await Servers.StartAsync(
         BuiltSample.Plan, Directory.CreateDirectory(Folder + "/content").FullName, Folder + "/characters.json",
-        settings with { Log = ServerLog.Add, IsPaced = true, Dice = new(AnySeed) });
+        settings with { Host = $"{OwnAddress.Value}", Log = ServerLog.Add, IsPaced = true, Dice = new(AnySeed) });
 
     public enum DeadLine { Closed, KnownToBeClosed, Silent }
 
@@ -98,19 +102,21 @@ public abstract class EndToEndTest : ClientTest
         if (line == DeadLine.KnownToBeClosed) GameSceneManager.Instance.HeartBeater!.SetHeartBeatOutTime();
     }
 
-    /// <summary>Advances the servers' clock together with the game's.</summary>
+    /// <summary>Advances all clocks together.</summary>
     protected override void Step(int frames = 1, float seconds = 0.1f)
     {
         for (var i = 0; i < frames; i++)
         {
+            _clock.Pass((int)MathF.Round(seconds * 1000));
             base.Step(1, seconds);
             _servers?.Advance(seconds);
+            OtherThreads.Finish();
         }
     }
 
     /// <summary>Lets the game run until a panel is open and no loading screen hides it.</summary>
-    protected void Until(string panel, float seconds = Frame) =>
-        Until(() => LuaCallCS.UIIsOpenByName(panel) && SinglePanelManger.Instance.GameLoadingPanel is not { active: true }, panel, seconds);
+    protected void Until(string panel) =>
+        Until(() => LuaCallCS.UIIsOpenByName(panel) && SinglePanelManger.Instance.GameLoadingPanel is not { active: true }, panel);
 
     /// <summary>Lets the player walk to a point of the map's source.</summary>
     protected void Walk(float x, float z)
@@ -122,7 +128,7 @@ public abstract class EndToEndTest : ClientTest
         Assert.InRange(Vector2.Distance(player.position2d, target), 0, 0.5f);
     }
 
-    protected void Until(Func<bool> done, [CallerArgumentExpression(nameof(done))] string what = "", float seconds = Frame)
+    protected void Until(Func<bool> done, [CallerArgumentExpression(nameof(done))] string what = "", float seconds = 0.1f)
     {
         for (var frame = 0; frame < 2000; frame++)
         {

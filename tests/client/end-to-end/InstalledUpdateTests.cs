@@ -46,7 +46,7 @@ public sealed class InstalledUpdateTests : EndToEndTest
     {
         var files = SampleWorld.Shipped(BuiltSample.Files).Where(file => !changed.ContainsKey(file.Key)).Concat(changed);
         var (map, pack) = MapFile.Write(files);
-        var version = new VersionFiles.Settings(number, ContentServer: servers.ContentAddress, LoginPort: servers.LoginPort);
+        var version = AddressedTo(servers, new(number));
         File.WriteAllBytes(Folder + "/content/new.map", map);
         File.WriteAllBytes(Folder + "/content/new.pack", pack);
         File.WriteAllBytes(Folder + "/content/ResourceVersion.xml", VersionFiles.Remote(version, ("new.map", map, "new.pack", pack)));

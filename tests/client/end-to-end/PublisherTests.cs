@@ -148,7 +148,7 @@ public sealed class PublisherTests : EndToEndTest
         _host.Answers["cheakExternalPermission"] = true;
         // What cannot be written is not lost. The names are times, and folders stand in the way of the next ones.
         var blocked = Enumerable.Range(0, 60).Select(second => Directory.CreateDirectory(
-            $"{PlatformToGame.GetDCIMPath()}/Tavelo2-{DateTime.Now.AddSeconds(second):yyyy-MM-dd_HH-mm-ss}.png.new")).ToList();
+            $"{PlatformToGame.GetDCIMPath()}/Tavelo2-{WallClock.LocalNow.AddSeconds(second):yyyy-MM-dd_HH-mm-ss}.png.new")).ToList();
         Tap("PhotoPanel", PhotoHandler.ResultImage + "/Save");
         var failure = LuaCallCS.String0("PhotoFailed");
         Until(() => LuaCallCS.GetUpFloatTextPanel()!.GameObject.GetAllInChildren<Text>().Any(text => text.Value == failure));

@@ -60,9 +60,9 @@ public sealed class LauncherTests : SampleWorldTest
         var content = Directory.CreateDirectory(Folder + "/content").FullName;
         // Keeps the port from other programs, and refuses all connections.
         using var closed = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
-        closed.Bind(new IPEndPoint(IPAddress.Loopback, 0));
+        closed.Bind(new IPEndPoint(OwnAddress.Value, 0));
         var port = ((IPEndPoint)closed.LocalEndPoint!).Port;
-        var address = $"http://127.0.0.1:{port}";
+        var address = $"http://{OwnAddress.Value}:{port}";
         Write("CDNSever.info", address + "/ResourceVersion.xml");
         Launcher.Launcher.Open();
         Until(() => Box != null);
@@ -74,7 +74,7 @@ public sealed class LauncherTests : SampleWorldTest
 
         SampleWorld.BuildUpdate(BuiltSample.Sources, new(101, ContentServer: address)).WriteTo(content);
         closed.Dispose();
-        await using var server = await Sample.ContentServer.StartAsync(content, "127.0.0.1", port, () => "[]");
+        await using var server = await Sample.ContentServer.StartAsync(content, $"{OwnAddress.Value}", port, () => "[]");
         box.Transform.Find(button)!.GameObject.Get<Button>()!.Clicked.Invoke();
         if (label == "Exit")
         {
@@ -184,7 +184,7 @@ public sealed class LauncherTests : SampleWorldTest
     [Fact]
     public void Stalled_downloads_time_out_and_the_third_offers_a_restart()
     {
-        using var silent = new TcpListener(IPAddress.Loopback, 0);
+        using var silent = new TcpListener(OwnAddress.Value, 0);
         silent.Start();
         Write("CDNSever.info", $"http://{silent.LocalEndpoint}/ResourceVersion.xml");
         Launcher.Launcher.Open();

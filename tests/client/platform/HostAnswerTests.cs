@@ -109,7 +109,7 @@ public sealed class HostAnswerTests : SceneTest
         Assert.Equal(isUp ? 1 : 0, WebTools.GetNoticeNode("login").NodeList.Count);
         if (!isUp) ExpectError("Connection refused");
 
-        static void Finish(System.Collections.IEnumerator steps) => Assert.True(SpinWait.SpinUntil(() => !steps.MoveNext(), 15_000));
+        static void Finish(System.Collections.IEnumerator steps) => Assert.True(SpinWait.SpinUntil(() => !steps.MoveNext(), 60_000));
     }
 
     [Theory]

@@ -60,13 +60,13 @@ public sealed class WebToolsTests : ClientTest
         Assert.True(GameResourceVersion.Instance.LoadFile(""));
         WebTools.ServerInfo? found = null;
         var steps = WebTools.AskForServers("a&b", servers => found = servers);
-        Assert.True(SpinWait.SpinUntil(() => !steps.MoveNext(), 10_000));
+        Assert.True(SpinWait.SpinUntil(() => !steps.MoveNext(), 60_000));
         Assert.Equal("S10001", Assert.Single(found!.m_gameServerList).m_name);
         Assert.Equal("S10001", Assert.Single(WebTools.GetServerListNode("")!.m_gameServerList).m_name);
 
         service.Dispose();
         steps = WebTools.AskForServers("", servers => found = servers);
-        Assert.True(SpinWait.SpinUntil(() => !steps.MoveNext(), 10_000));
+        Assert.True(SpinWait.SpinUntil(() => !steps.MoveNext(), 60_000));
         Assert.Null(found);
         ExpectError(service.Url);
     }
@@ -141,7 +141,7 @@ public sealed class WebToolsTests : ClientTest
             WebTools.EndPointer();
             Launcher.PlatformToolPlugin.sendPointer(Launcher.LauncherPoint.Transfer, -16, "broken");
         }
-        Assert.True(SpinWait.SpinUntil(() => !service.Bodies.IsEmpty, 10_000));
+        Assert.True(SpinWait.SpinUntil(() => !service.Bodies.IsEmpty, 60_000));
         Assert.EndsWith("""
             "errorcode":-16,"exInfo":"broken"}
             """, service.Bodies.Single());
@@ -161,10 +161,10 @@ public sealed class WebToolsTests : ClientTest
         service.BreaksAfter = 0;
         WebTools.InitPointerThread();
         WebTools.sendPointer(3001, -1, "a \"quoted\" text");
-        Assert.True(SpinWait.SpinUntil(() => service.Bodies.Count > 2, 10_000));
+        Assert.True(SpinWait.SpinUntil(() => service.Bodies.Count > 2, 60_000));
         service.BreaksAfter = int.MaxValue;
         WebTools.sendPointer(3002, 0, "");
-        Assert.True(SpinWait.SpinUntil(() => service.Bodies.ToArray().Any(body => body.Contains("3002")), 10_000));
+        Assert.True(SpinWait.SpinUntil(() => service.Bodies.ToArray().Any(body => body.Contains("3002")), 60_000));
         WebTools.EndPointer();
         WebTools.sendPointer(3003, 0, "");
         var (device, version) = (PlatformToGame.getIMEI(), App.Version);

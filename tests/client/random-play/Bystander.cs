@@ -11,7 +11,7 @@ namespace Mirad.Tests;
 internal sealed class Bystander : IDisposable
 {
     private const uint City = 1001, Slash = 1001;
-    private const string Account = "Bystander", Host = "127.0.0.1";
+    private const string Account = "Bystander";
 
     private readonly Servers _servers;
     private readonly Loop _loop = new(Console.WriteLine, isPaced: true);
@@ -73,7 +73,7 @@ internal sealed class Bystander : IDisposable
         _line?.Close();
         (_commandKey, _lengthKey) = (0, 0);
         var socket = new Socket(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
-        socket.Connect(Host, port);
+        socket.Connect(OwnAddress.Value, port);
         _line = new(socket, _loop) { Received = (id, body) => Hear(MessageFactory.Create(id, new FastBinaryReader(body))) };
     }
 

@@ -12,10 +12,10 @@ public sealed class ContentServer : IDisposable
     public ContentServer(byte[] pack)
     {
         Pack = pack;
-        using (var probe = new TcpListener(IPAddress.Loopback, 0))
+        using (var probe = new TcpListener(OwnAddress.Value, 0))
         {
             probe.Start();
-            Url = $"http://127.0.0.1:{((IPEndPoint)probe.LocalEndpoint).Port}/";
+            Url = $"http://{OwnAddress.Value}:{((IPEndPoint)probe.LocalEndpoint).Port}/";
         }
         _listener.Prefixes.Add(Url);
         _listener.Start();

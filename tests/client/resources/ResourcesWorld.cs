@@ -61,7 +61,7 @@ public sealed class ResourcesWorld : IDisposable
             Game.Step(0.02f);
             AssetBundleLoader.Instance.UpdateLoadingBundle();
             ResourcesManager.sharedInstance.Update(0.02f);
-            Thread.Sleep(1);
+            OtherThreads.Finish();
         }
         if (!done()) throw new TimeoutException("It did not happen within 2,000 frames.");
     }

@@ -147,7 +147,7 @@ public sealed class SceneBlockTests : SceneTest
         for (var frame = 0; frame < 1000 && Shown.Length == 0; frame++)
         {
             Stand(5, 1);
-            Thread.Sleep(1); // The bundle opens on another thread.
+            OtherThreads.Finish(); // They open the bundle.
         }
         var picture = SceneLoader.Instance.ListSceneMeshRenders[0].SharedMaterial!.MainTexture;
         Stand(5, 50);

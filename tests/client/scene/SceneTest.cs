@@ -194,7 +194,7 @@ public abstract class SceneTest : ClientTest
         // Other threads read the assets, which takes a busy machine longer than these frames.
         for (var more = 0; more < 1000 && (Scene.LoadingFlag & ~GameSceneManager.ELoadingStep.EnterMapResult) != 0; more++)
         {
-            Thread.Sleep(1);
+            OtherThreads.Finish();
             Play(1);
         }
         Scene.EnterMapResult(x, z, 1);

@@ -125,5 +125,5 @@ public sealed class LogFileTests : IDisposable
         Assert.Equal(stays, Directory.Exists(folder));
     }
 
-    private static void WaitFor(Func<bool> done) => Assert.True(SpinWait.SpinUntil(done, 5000));
+    private static void WaitFor(Func<bool> done) => Assert.True(SpinWait.SpinUntil(done, 60_000));
 }

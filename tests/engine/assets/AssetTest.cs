@@ -33,7 +33,7 @@ public abstract class AssetTest : GameTest
         for (var i = 0; i < 500 && !operation.Done; i++)
         {
             Step();
-            Thread.Sleep(1);
+            OtherThreads.Finish();
         }
     }
 }

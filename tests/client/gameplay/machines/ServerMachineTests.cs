@@ -102,7 +102,7 @@ public sealed class ServerMachineTests() : MachineTest(clientRun: false)
             AssetBundleLoader.Instance.UpdateLoadingBundle();
             ResourcesManager.sharedInstance.Update(0.02f);
             Step();
-            Thread.Sleep(1);
+            OtherThreads.Finish();
         }
     }
 

@@ -652,7 +652,7 @@ public sealed class PlayerLookTests : SceneTest
         _player.SetBaseProp(CharacterBaseAttribute.EquipmentBody, 16f);
         Play(1);
         _player.EnableHideWeapon(true);
-        for (var frame = 0; frame < 2000 && !ResourcesManager.sharedInstance.IsAllAsyncActionQueueEnd(); frame++, Thread.Sleep(1))
+        for (var frame = 0; frame < 2000 && !ResourcesManager.sharedInstance.IsAllAsyncActionQueueEnd(); frame++, OtherThreads.Finish())
         {
             AssetBundleLoader.Instance.UpdateLoadingBundle();
             ResourcesManager.sharedInstance.Update(0.1f);
