@@ -16,20 +16,19 @@ public static partial class UpdateGaps
         var (assets, note) = (Path.Combine(folder, "assets"), Path.Combine(folder, "assets.outside-updates"));
         var files = Directory.EnumerateFiles(assets, "*", SearchOption.AllDirectories)
             .Select(file => Path.GetRelativePath(assets, file).Replace('\\', '/'))
-            .Where(file => file is Key or Version || file.Contains('/') && !SampleWorld.IsShipped(file))
+            .Where(file => file == Version || file.Contains('/') && !SampleWorld.IsShipped(file)).Append(Key)
             .Order(StringComparer.Ordinal).ToDictionary(file => $"{Sum(file)} {file}");
         var known = File.Exists(note) ? File.ReadAllLines(note) : [.. files.Keys];
         File.WriteAllLines(note, files.Keys);
         return [.. files.Keys.Except(known).Select(line => files[line] switch
         {
-            Key => "the key",
+            Key => "the key: who has the old files can't start the game any more",
             Version => "the content server's address, the game's name, or the word bundles",
             var file => sources.SourceOf(file),
         })];
 
-        string Sum(string file) => MapFile.Sum(file == Version
-            ? Encoding.UTF8.GetBytes(VersionNumber().Replace(File.ReadAllText(Path.Combine(assets, file)), ""))
-            : File.ReadAllBytes(Path.Combine(assets, file)));
+        string Sum(string file) => Path.Combine(assets, file) is var path && !File.Exists(path) ? "none"
+            : MapFile.Sum(file == Version ? Encoding.UTF8.GetBytes(VersionNumber().Replace(File.ReadAllText(path), "")) : File.ReadAllBytes(path));
     }
 
     public static void Print(SourceFolder sources, string folder)

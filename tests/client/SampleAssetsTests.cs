@@ -50,18 +50,20 @@ public sealed class SampleAssetsTests : GameTest
     [InlineData("assets/LocalVersion.xml", "<a>1</a>\n<local_patch_res_version>101</local_patch_res_version>\n", "")]
     [InlineData("assets/LocalVersion.xml", "<a>2</a>\n<local_patch_res_version>101</local_patch_res_version>\n",
         "the content server's address, the game's name, or the word bundles")]
-    [InlineData("assets/CodeKey.pem", "another", "the key")]
+    [InlineData("assets/CodeKey.pem", "another", "the key: who has the old files can't start the game any more")]
+    [InlineData("assets/CodeKey.pem", null, "the key: who has the old files can't start the game any more")]
     [InlineData("assets/resources/LoginPanel.ui.xml", "<New/>", "")]
     [InlineData("assets/resources/Default/UI/UIRoot.ui.xml", "<New/>", "panels/Default/UI/UIRoot.ui.xml")]
     [InlineData("assets/resources/Default/New.png", "new", "resources/Default/New.png")]
-    public void What_an_update_leaves_out_is_named_once(string file, string text, string named)
+    public void What_an_update_leaves_out_is_named_once(string file, string? text, string named)
     {
         Save("panels/Default/UI/UIRoot.ui.xml", "<Old/>");
         Save("assets/resources/Default/UI/UIRoot.ui.xml", "<Old/>");
         Save("assets/LocalVersion.xml", "<a>1</a>\n<local_patch_res_version>100</local_patch_res_version>\n");
         Save("assets/CodeKey.pem", "key");
         Assert.Empty(UpdateGaps.Find(new(Folder), Folder));
-        Save(file, text);
+        if (text == null) File.Delete(Path.Combine(Folder, file));
+        else Save(file, text);
         Assert.Equal(named, string.Join(' ', UpdateGaps.Find(new(Folder), Folder)));
         Assert.Empty(UpdateGaps.Find(new(Folder), Folder));
 

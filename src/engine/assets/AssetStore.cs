@@ -116,13 +116,17 @@ internal sealed class AssetStore(params IAssetFiles[] sources) : IDisposable
     {
         if (Index().TryGetValue(key, out var candidates))
         {
-            foreach (var candidate in AssetReaders.All)
+            // An update may replace a file by one of another kind.
+            foreach (var source in sources)
             {
-                foreach (var (from, file) in candidates)
+                foreach (var candidate in AssetReaders.All)
                 {
-                    if (!AssetReaders.Fits(candidate, file, type)) continue;
-                    (reader, files, path) = (candidate, from, file);
-                    return true;
+                    foreach (var (from, file) in candidates)
+                    {
+                        if (from != source || !AssetReaders.Fits(candidate, file, type)) continue;
+                        (reader, files, path) = (candidate, from, file);
+                        return true;
+                    }
                 }
             }
         }
