@@ -15,7 +15,21 @@ internal sealed class Terrain(MapSource map)
 
     public float HeightAt(float x, float z)
     {
-        var (distance, at) = (Distance(x, z), new Vector2(x, z));
+        var height = DryHeightAt(x, z);
+        foreach (var pond in map.Ponds)
+        {
+            var away = (new Vector2(x, z) - pond.Center).Length;
+            // The water is level, so the shore has to be.
+            var shore = DryHeightAt(pond.Center.x, pond.Center.y);
+            height = Numbers.Lerp(shore, height, Rise(away, pond.Radius + 1, pond.Radius + 8));
+            height -= 1.4f * (1 - Rise(away, pond.Radius * 0.5f, pond.Radius + 1));
+        }
+        return height;
+    }
+
+    private float DryHeightAt(float x, float z)
+    {
+        var distance = Distance(x, z);
         (x, z) = (x - MapSource.Middle.x, z - MapSource.Middle.y);
         var away = MathF.Sqrt(x * x + z * z);
         var swell = MathF.Sin(x * 0.09f + 1) * MathF.Cos(z * 0.11f) + MathF.Sin(x * 0.04f - z * 0.05f) * 0.8f;
@@ -23,8 +37,6 @@ internal sealed class Terrain(MapSource map)
         var height = swell * map.Hills.Inner * Rise(distance, 1, 9);
         var beyond = Rise(away, map.Size - 2, map.Size + 38);
         height += beyond * map.Hills.Outer * (0.75f + 0.3f * MathF.Sin(x * 0.07f + z * 0.03f) + 0.2f * MathF.Sin(z * 0.11f - x * 0.05f));
-        foreach (var pond in map.Ponds)
-            height -= 1.4f * (1 - Rise((at - pond.Center).Length, pond.Radius * 0.5f, pond.Radius + 1));
         return height;
     }
 
