@@ -52,8 +52,8 @@ internal static class MapFiles
         foreach (var pond in map.Ponds)
         {
             scene.Add(new XElement("MeshRenderer", new XAttribute("name", "Pond"),
-                new XAttribute("pos", Place(pond.Center, terrain.HeightAt(pond.Center.x, pond.Center.y) + 1.1f)),
-                new XAttribute("scale", Text(pond.Radius + 1)), new XAttribute("sharedMaterials", "Materials/water"),
+                new XAttribute("pos", Place(pond.Center, terrain.WaterLevel(pond))),
+                new XAttribute("scale", Text(pond.Radius)), new XAttribute("sharedMaterials", "Materials/water"),
                     new XElement("c.MeshFilter", new XAttribute("sharedMesh", "Scenery/pond")),
                 new XElement("c.WaterHelper")));
         }

@@ -19,13 +19,16 @@ internal sealed class Terrain(MapSource map)
         foreach (var pond in map.Ponds)
         {
             var away = (new Vector2(x, z) - pond.Center).Length;
-            // The water is level, so the shore has to be.
-            var shore = DryHeightAt(pond.Center.x, pond.Center.y);
-            height = Numbers.Lerp(shore, height, Rise(away, pond.Radius + 1, pond.Radius + 8));
-            height -= 1.4f * (1 - Rise(away, pond.Radius * 0.5f, pond.Radius + 1));
+            height = Numbers.Lerp(ShoreOf(pond), height, Rise(away, pond.Radius + 3, pond.Radius + 9));
+            height -= 1.4f * (1 - Rise(away, pond.Radius * 0.3f, pond.Radius));
         }
         return height;
     }
+
+    /// <summary>Slightly above the level shore, so that the water's round edge is visible and not where it meets the coarse ground.</summary>
+    public float WaterLevel(MapSource.Spot pond) => ShoreOf(pond) + 0.08f;
+
+    private float ShoreOf(MapSource.Spot pond) => DryHeightAt(pond.Center.x, pond.Center.y);
 
     private float DryHeightAt(float x, float z)
     {

@@ -13,7 +13,7 @@ internal static class ModelCatalog
         yield return ("Scenery/sky", ModelFile.Write(("sky", Sky())));
         yield return ("Scenery/ring",
             ModelFile.Write(("lit", new Shape().Turn(default, 24, (0, 9, Meadow), (0, 4.6f, Meadow), (0, 4.4f, Sand), (0, 0.01f, Paving)))));
-        yield return ("Scenery/pond", ModelFile.Write(("water", new Shape().Turn(default, 24, (0, 1, Color.White), (0, 0.01f, Color.White)))));
+        yield return ("Scenery/pond", ModelFile.Write(("water", new Shape().Turn(default, 40, (0, 1, Color.White), (0, 0.01f, Color.White)))));
 
         foreach (var (name, light) in Lights.All()) yield return ($"Effects/{name}", ModelFile.Write(("light", light)));
 
