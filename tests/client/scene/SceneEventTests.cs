@@ -43,10 +43,11 @@ public sealed class SceneEventTests : CinematicTest
 
     private static bool IsBlocked(float x, float z) => Scene.navigator!.IsBlocked(x, z, true);
 
-    [Fact]
-    public void Who_walks_twice_into_a_wave_of_monsters_has_still_met_one()
+    [Theory, InlineData(1), InlineData(9)]   // not all have appeared before the second time
+    public void Who_walks_twice_into_a_wave_of_monsters_has_still_met_one(int monsters)
     {
-        Enter(Sender(1, 10, 10, "ActiveMapObject", "101") + Sender(2, 18, 5, "ActiveMapObject", "102") + Stub(101) + Stub(102));
+        Enter(Sender(1, 10, 10, "ActiveMapObject", [.. Enumerable.Range(101, monsters).Select(id => $"{id}")])
+            + Sender(2, 18, 5, "ActiveMapObject", "110") + string.Concat(Enumerable.Range(101, 10).Select(Stub)));
         foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(10, 10), (5, 5), (10, 10)]) StandAt(x, z);
         Assert.Equal((1, 2), (Scene.CurWave, Scene.TotalWave));
 

@@ -67,12 +67,12 @@ public partial class GameSceneManager
     }
 
     /// <summary>Creates the monster for a marker on the map, with its own AI. It belongs to camp 1, whatever its row says.</summary>
-    /// <returns>False when there is none to create, also while the last one is still here.</returns>
+    /// <returns>False when there is none to create, also while the last one is still here or to come.</returns>
     public bool CreateMonster(uint id, SceneObject sceneObject)
     {
         if (MonsterBaseData.Get(sceneObject.m_dataId) is not { } row) return false;
         var record = OwnMonster((int)id, row, sceneObject.Transform.Position);
-        if (FindEntity(record.m_id) != null) return false;
+        if (IsHereOrComing(record.m_id)) return false;
         (record.m_rotw, record.m_mapUniqueId) = (sceneObject.Facing, (int)id);
         m_postCreateCache.EnCache(record);
         return true;
