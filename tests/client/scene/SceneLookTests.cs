@@ -57,6 +57,20 @@ public sealed class SceneLookTests : FightTest
     }
 
     [Fact]
+    public void The_effects_of_a_level_are_hidden_as_long_as_the_player_wants()
+    {
+        Write("resources/Scenes/field.scene.xml", """<Scene><Node name="Effects"/></Scene>""");
+        PackagedResources.Refresh();
+        GameSettingManager.Instance.HideSceneEffect = true;
+        Fighter();
+        var effects = Scene.SceneVFXEffects!;
+        Assert.False(effects.ActiveSelf);
+        Enter(Field, 3, 3);
+        GameSettingManager.Instance.HideSceneEffect = false;
+        Assert.True(effects.ActiveSelf);
+    }
+
+    [Fact]
     public void The_air_wavers_only_in_weather_that_says_so()
     {
         Enter(strong: true);

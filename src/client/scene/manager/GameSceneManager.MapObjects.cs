@@ -179,6 +179,8 @@ public partial class GameSceneManager
         ReleaseSceneTip();
         if (_map.ObjectsRoot != null) EngineObject.Destroy(_map.ObjectsRoot.GameObject);
         EndLight();
+        // The next map may have the same level, and only finds what is active.
+        KivoUtils.SetActiveSelf(_map.Effects, true);
         _map = new();
     }
 }

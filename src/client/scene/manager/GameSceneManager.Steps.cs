@@ -195,6 +195,7 @@ public partial class GameSceneManager
         }
         _map.Effects = GameObject.Find(SceneEffectRootName);
         if (OptimizeManager.Instance.OnLowMemory()) KivoUtils.DestroyObject(_map.Effects);
+        else KivoUtils.SetActiveSelf(_map.Effects, !GameSettingManager.Instance.HideSceneEffect);
         var ground = IsGuideScene ? GameObject.Find("TerrainEffrcts") : null;
         if (ground == null) return;
         for (var i = 0; i < ground.Transform.ChildCount; i++)
