@@ -6,6 +6,7 @@ namespace Mirad.Tests;
 internal static class OtherThreads
 {
     private const string Folder = "/proc/self/task";
+    private const int LongestWait = 2000; // Milliseconds.
 
     private static readonly Dictionary<string, SafeFileHandle> s_states = [];
 
@@ -20,8 +21,9 @@ internal static class OtherThreads
             Thread.Sleep(1);
             return;
         }
-        // One that was still asleep when it was looked at may have been woken by the next.
-        for (var idle = 0; idle < 2;)
+        // One that was still asleep when it was looked at may have been woken by the next. And one that never rests must not hold the test.
+        var end = Environment.TickCount64 + LongestWait;
+        for (var idle = 0; idle < 2 && Environment.TickCount64 < end;)
         {
             if (IsAnyBusy()) (idle, _) = (0, Thread.Yield());
             else idle++;
