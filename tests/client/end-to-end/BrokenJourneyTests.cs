@@ -222,14 +222,10 @@ public sealed class BrokenJourneyTests : EndToEndTest
         await using var servers = await StartServers();
         GameStart.Start();
         Create("Ilka");
-        using var speaks = new ManualResetEventSlim(!isSilent);
         Cut(servers);
         if (isSilent)
         {
-            var silence = Task.Run(() => servers.Tell(_ => speaks.Wait()), TestContext.Current.CancellationToken);
-            Step(120);
-            speaks.Set();
-            await silence;
+            for (var frame = 0; frame < 120; frame++) StepAlone();
         }
         else
         {

@@ -107,11 +107,18 @@ public abstract class EndToEndTest : ClientTest
     {
         for (var i = 0; i < frames; i++)
         {
-            _clock.Pass((int)MathF.Round(seconds * 1000));
-            base.Step(1, seconds);
+            StepAlone(seconds);
             _servers?.Advance(seconds);
             OtherThreads.Finish();
         }
+    }
+
+    /// <summary>Advances the game while the servers stand still.</summary>
+    protected void StepAlone(float seconds = 0.1f)
+    {
+        _clock.Pass((int)MathF.Round(seconds * 1000));
+        base.Step(1, seconds);
+        OtherThreads.Finish();
     }
 
     /// <summary>Lets the game run until a panel is open and no loading screen hides it.</summary>
