@@ -3,6 +3,7 @@ using System.Runtime.InteropServices;
 using Mirad.Devices;
 using Mirad.Engine;
 using Mirad.Maths;
+using Mirad.Sample;
 using SDL;
 using Xunit;
 using static SDL.SDL3;
@@ -13,8 +14,8 @@ using static SDL.SDL3;
 namespace Mirad.Tests;
 
 /// <summary>
-/// Somebody who plays the game in its window: reads what stands there, and uses mouse and keys. Time is the machine's, since the servers
-/// have a clock of their own.
+/// Somebody who plays the game in its window: reads what stands there, and uses mouse and keys. Time is the machine's, but a slow machine
+/// plays in slow motion, and the servers with it.
 /// </summary>
 public sealed unsafe class Playtester : IDisposable
 {
@@ -23,16 +24,20 @@ public sealed unsafe class Playtester : IDisposable
 
     private readonly RealDevice _device;
     private readonly Game _game;
+    private readonly Servers _servers;
     private readonly List<string> _complaints = [];
     private long _lastFrame = Stopwatch.GetTimestamp();
+    private double _time;
 
-    public Playtester(string playerFolder, string assets, int width = 1280, int height = 720)
+    /// <param name="world">Its servers are paced.</param>
+    public Playtester(string playerFolder, SampleGame world, int width = 1280, int height = 720)
     {
+        _servers = world.Servers;
         _device = RealDevice.TryOpen("Mirad", width, height, out var problem) ?? throw new InvalidOperationException(problem);
         Hardware.Current = _device;
         Log.MessageAnyThread += Listen;
         LogFile.ErrorAnyThread += Listen;
-        _game = new(new GameOptions { DataFolder = playerFolder, PackagedAssets = assets });
+        _game = new(new GameOptions { DataFolder = playerFolder, PackagedAssets = world.Assets });
         Directory.CreateDirectory(Pictures);
     }
 
@@ -57,24 +62,26 @@ public sealed unsafe class Playtester : IDisposable
     public void Frame()
     {
         var now = Stopwatch.GetTimestamp();
-        var passed = (float)Stopwatch.GetElapsedTime(_lastFrame, now).TotalSeconds;
+        var passed = Math.Clamp((float)Stopwatch.GetElapsedTime(_lastFrame, now).TotalSeconds, 0.001f, 0.1f);
         _lastFrame = now;
-        _game.Step(Math.Clamp(passed, 0.001f, 0.1f));
+        _time += passed;
+        _game.Step(passed);
+        _servers.Advance(passed);
     }
 
     public void Watch(float seconds)
     {
-        var start = Stopwatch.GetTimestamp();
-        while (Stopwatch.GetElapsedTime(start).TotalSeconds < seconds) Frame();
+        var end = _time + seconds;
+        while (_time < end) Frame();
     }
 
     /// <summary>Plays on until something has happened.</summary>
     public void Await(string what, Func<bool> happened, float patience = Patience)
     {
-        var start = Stopwatch.GetTimestamp();
+        var end = _time + patience;
         while (!happened())
         {
-            if (Stopwatch.GetElapsedTime(start).TotalSeconds > patience)
+            if (_time > end)
             {
                 Photograph("given up");
                 var texts = string.Join(" | ", VisibleTexts().Select(text => text.Value));

@@ -21,8 +21,9 @@ public sealed partial class PlaythroughTests : IDisposable
     {
         var serverLog = new List<string>();
         var sources = Path.Combine(Playtester.RepositoryFolder(), "sample");
-        await using var world = await SampleGame.StartAsync(sources, _folder, new() { Log = serverLog.Add, Dice = new(1) }, offersUpdate: true);
-        using var player = new Playtester(_folder + "/player", world.Assets);
+        var settings = new ServerSettings { Log = serverLog.Add, Dice = new(1), IsPaced = true };
+        await using var world = await SampleGame.StartAsync(sources, _folder, settings, offersUpdate: true);
+        using var player = new Playtester(_folder + "/player", world);
         Launcher.Launcher.Open();
 
         player.See("%");

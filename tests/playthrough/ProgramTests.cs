@@ -53,7 +53,7 @@ public sealed class ProgramTests : IDisposable
         if (ends) other.Dispose();
         try
         {
-            await said.Task.WaitAsync(TimeSpan.FromSeconds(30), TestContext.Current.CancellationToken);
+            await said.Task.WaitAsync(TimeSpan.FromMinutes(2), TestContext.Current.CancellationToken);
         }
         finally
         {

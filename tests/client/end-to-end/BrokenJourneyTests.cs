@@ -77,6 +77,7 @@ public sealed class BrokenJourneyTests : EndToEndTest
             case Way.Request: Ask(Field); break;
             case Way.Menu: Tap("NewMainMenuPanel", "Menu/Trial"); break;
             case Way.Gate:
+                Until(() => Scene.transferDoor.Count > 0);
                 var gate = Scene.transferDoor.Single();
                 Walk(gate.position2d.x - MapSource.Middle.x, gate.position2d.y - MapSource.Middle.y);
                 break;
