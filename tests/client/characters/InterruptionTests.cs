@@ -16,7 +16,8 @@ public sealed class InterruptionTests : FightTest
     public InterruptionTests() : base(clientRun: false)
     {
         foreach (var model in (string[])["Hero", "Stone"])
-            Write($"resources/Prefabs/{model}.tree.xml", $"<Animation>{Clip("idle")}{Clip("yunxuan")}{Clip("dead")}</Animation>");
+            Write($"resources/Prefabs/{model}.tree.xml",
+                $"<Animation>{string.Concat(new[] { "idle", "idle_city", "yunxuan", "dead", "task1" }.Select(Clip))}</Animation>");
         Write("resources/Prefabs/Horse.tree.xml", "<Node><Node name=\"slot_zuoqi\"/></Node>");
         PackagedResources.Refresh();
         Table("Model", $"ID,Model,ModelLow\n{Hero},Hero,Hero\n{Stone},Stone,Stone\n{Horse},Horse,Horse");
@@ -280,14 +281,15 @@ public sealed class InterruptionTests : FightTest
 
     [Theory]
     [InlineData(EServerFlag.Dizzy, 9, "yunxuan", 1)]
-    [InlineData(EServerFlag.Ice, 9, "idle", 0)]
+    [InlineData(EServerFlag.Ice, 9, "idle_city", 0)]
+    [InlineData(EServerFlag.Help, 9, "task1", 1)]
     [InlineData(EServerFlag.None, 0, "dead", 1)]
     public void Who_was_struck_before_its_body_came_looks_so_whenever_it_is_seen(EServerFlag flag, uint life, string clip, float speed)
     {
         // On maps with fights, each new body starts its states over.
         Table("Mapsetting", $"""
-            ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc,CorpseRemain
-            {Field},field,1,field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml,1
+            ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc,CorpseRemain,Type
+            {Field},field,1,field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml,1,{(flag == EServerFlag.Help ? 1 : 0)}
             """);
         Table("CharacterSwitch", "ID,ModelScal,EquipSuitIndex\n1,1,robe");
         Table("EquipSuit", "Index,Item\nrobe,107");
@@ -297,7 +299,7 @@ public sealed class InterruptionTests : FightTest
         Receive(new GS2U_PlayerList
         {
             m_info_list = [new() { m_id = code, m_career = 1, m_x = 5, m_y = 2, m_hp = life, m_maxhp = 9, m_charState = (int)flag,
-                m_vehicle_state = VeRazov.Player.DefaultUnCarrierAttributeState }],
+                m_mountDataID = 6, m_vehicle_state = VeRazov.Player.DefaultUnCarrierAttributeState }],
         });
         Fight(0.5);
         var other = (RemotePlayer)Scene.FindEntity(code)!;

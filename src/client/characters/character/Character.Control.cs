@@ -104,7 +104,9 @@ public partial class Character
     // For another break. Otherwise the character would go on with the present one.
     private void EndMoveBreak()
     {
-        if (IsInState(EntityState.MoveBreak)) InitStateAutomat();
+        if (!IsInState(EntityState.MoveBreak)) return;
+        InitStateAutomat();
+        _life.MoveBreak = EMoveBreakType.None;
     }
 
     /// <summary>Replaces the character's current action by a break with these arguments.</summary>

@@ -39,7 +39,7 @@ public sealed class SA_SceneJump : CharacterAutomatState
 
     private void EnterJump()
     {
-        Dismount();
+        (m_owner as Player)?.GetOff();
         SpreadWings();
         m_startPosition = m_owner.position;
         m_targetPosition = m_controlCmd?.CreateReader()?.Read<Vector3>() ?? m_startPosition;
@@ -55,13 +55,6 @@ public sealed class SA_SceneJump : CharacterAutomatState
     private static float m_jumpSpeed => LuaCallCS.GetGlobalSetupParam("JumpSpeed", DefaultSpeed) is > 0 and var speed ? speed : DefaultSpeed;
 
     private void PlayJumpStartAnimation() => Enter(JumpState.JumpStart, TakeOffClip, WrapMode.Once);
-
-    private void Dismount()
-    {
-        if (!m_owner.IsTryOnMount()) return;
-        m_owner.UnMount();
-        if (m_owner.IsLocalPlayer()) NetSender.Instance.SendMountChangeStatus(false);
-    }
 
     private void SpreadWings()
     {

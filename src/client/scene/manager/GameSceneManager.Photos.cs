@@ -73,18 +73,10 @@ public partial class GameSceneManager
                 foreach (var canvas in s_nameCanvases) overHeads?.EnableHUDCanvasType(canvas, !on);
                 break;
             case MountsIndex when on && localPlayer is { MountState: > 0 } rider: rider.OnMount(); return;
-            case MountsIndex: GetOffForPhoto(); return;
+            case MountsIndex: localPlayer?.GetOff(); return;
             default: return;
         }
         PhotoSettings[settingIndex] = on;
-    }
-
-    private void GetOffForPhoto()
-    {
-        if (localPlayer is not { } player) return;
-        // Others would still see the player ride.
-        if (player.MountState > 0) NetSender.Instance.SendMountChangeStatus(false);
-        player.UnMount();
     }
 
     private static void ShowInPhotos(List<Character> characters, bool show)

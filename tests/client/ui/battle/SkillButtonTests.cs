@@ -50,8 +50,8 @@ public sealed class SkillButtonTests : MapScreenTest
         Assert.Equal([Whirl], Used);
     }
 
-    [Fact]
-    public void The_roll_button_is_shown_again_after_dismounting()
+    [Theory, InlineData(true), InlineData(false)]   // or because the mount has no model
+    public void The_roll_button_is_shown_again_after_dismounting(bool byChoice)
     {
         Table("MountBaseNew", "ID,Model,Idle,Run\n6,14,idle,run");
         // Dismounting needs a playing clip.
@@ -66,7 +66,8 @@ public sealed class SkillButtonTests : MapScreenTest
         Me.MountId = 6;
         Me.SyncMountState(1);
         Assert.False(Shows(Normal + "Button_SkillRoll"));
-        Me.SyncMountState(0);
+        if (byChoice) Me.SyncMountState(0);
+        else Pass(0.2);
         Assert.Equal(0, Me.MountState);
         Assert.True(Shows(Normal + "Button_SkillRoll"));
     }

@@ -152,6 +152,9 @@ public partial class LocalPlayer : Player
             case CharacterBaseAttribute.WingId:
                 BattleUIManager.Instance.InitSkill();
                 break;
+            case CharacterBaseAttribute.MountState:
+                BattleUIManager.Instance.ChangeRollSprite(MountState > 0);
+                break;
         }
         base.OnBasePropertyChanged(id);
     }
@@ -190,9 +193,7 @@ public partial class LocalPlayer : Player
     {
         if (state >= 1 && (MarryCruiseManager.Instance.IsLocalPlayerCurising() || TransformID != 0 || IsOnConvoyCar()))
             return;
-        var before = MountState;
         base.SyncMountState(state);
-        if (MountState != before) BattleUIManager.Instance.ChangeRollSprite(MountState > 0);
     }
 
     public override void Dead()

@@ -57,7 +57,7 @@ public partial class Player
     /// <summary>Leaves its mount because of what it does now, which the server has to hear.</summary>
     public void GetOff()
     {
-        if (IsLocalPlayer() && MountState > 0) NetSender.Instance.SendMountChangeStatus(false);
+        if (IsLocalPlayer() && _playerLife.WantedMount > 0) NetSender.Instance.SendMountChangeStatus(false);
         SyncMountState(0);
     }
 
@@ -83,14 +83,13 @@ public partial class Player
 
     public override void UnMount()
     {
-        // A newer record may have taken the mount away already; its rider steps off all the same.
-        if (_mount.Row == null && MountState == 0 || animation?.animationState == null) return;
+        if (MountState == 0 && _mount.Skin == null || animation?.animationState == null) return;
         try
         {
             StepOff();
             if (m_stateAutomat?.currentState is not { } state) return;
             if (IsInState(EntityState.HardControl)) state.Refresh(true);
-            else PlayAnimation(IsInState(EntityState.Move) ? "run" : "idle", WrapMode.Loop);
+            else if (!IsDead()) PlayAnimation(IsInState(EntityState.Move) ? "run" : "idle", WrapMode.Loop);
             if (!IsLocalPlayer()) return;
             SFXManager.Instance.Play2DSound(_mount.Row?.DownSound);
             EnaleMountRunSound(false);

@@ -81,6 +81,9 @@ public class RemotePlayer : Player
         base.OnBasePropertyChanged(id);
     }
 
+    // It stands and walks differently with a drawn weapon.
+    protected override void BattleStateChange(bool oldState, bool newState) => RefreshMoveAndIdle(true);
+
     /// <summary>The followers stay with a dead player.</summary>
     public override void Dead()
     {

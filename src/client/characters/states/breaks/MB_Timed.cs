@@ -60,10 +60,10 @@ internal abstract class MB_Timed(Character owner, EMoveBreakType reason) : MB_Ch
 
     protected abstract void Finish();
 
-    // Nothing resumes it, not even if the server never confirms its end.
     public override void SA_OnFocusLost(StateAutomatState state, StateAutomatState? nextState)
     {
-        End();
+        // Nothing resumes it, not even if the server never confirms its end. That of others ends when the server says so.
+        if (m_owner.IsLocalPlayer()) End();
         HideProcess();
     }
 
