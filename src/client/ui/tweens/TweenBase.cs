@@ -61,6 +61,7 @@ public abstract class TweenBase : Behaviour
     public string callWhenFinished = "";
 
     private bool mStarted;
+
     /// <summary>True from <see cref="Begin{T}"/> to the end.</summary>
     private bool _hasGoal;
     private float mStartTime;

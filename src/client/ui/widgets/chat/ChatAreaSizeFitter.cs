@@ -41,7 +41,6 @@ public sealed class ChatAreaSizeFitter : Behaviour
         set => m_ChatAreaHeight = value;
     }
 
-
     private float m_ChildrenHeight => m_ChildHeights.Sum(entry => entry.Height);
 
     public void SetMaxChildCount(int value) => maxChildCount = value;

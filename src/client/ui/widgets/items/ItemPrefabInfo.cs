@@ -26,6 +26,7 @@ public sealed class ItemPrefabInfo
         count = Take<Text>("Count");
         vfx = Part<RawImage>("vfx");
         vfxAniation = Part<RawImage>("vfx/saoguang");
+        Clear();
         PooledLook.Remember(cell, UIManager.ItemTemplate);
         Disable();
     }
@@ -73,36 +74,24 @@ public sealed class ItemPrefabInfo
         itemTrans.AnchoredPosition = Vector2.Zero;
     }
 
-    /// <summary>Returns the cell to the pool and clears it.</summary>
+    /// <summary>Returns the cell to the pool and gives it back its first look.</summary>
     public void Disable()
     {
         isUsing = false;
         UIScene.RemovePictures(itemObj);
         PooledLook.Restore(itemObj);
-        itemObj.Get<ItemClassPrefab>()?.ClearTips();
+        clickBtn.OrNull()?.Clicked.Clear();
         itemObj.SetActive(false);
         if (UIManager.uiPoolObjectTransofrm.OrNull() is { } pool) itemTrans.SetParent(pool, false);
-        for (var i = 0; i < s_marks.Length; i++)
-        {
-            if (_marks[i] == null) _marks[i] = itemTrans.Find(s_marks[i].Child);
-            KivoUtils.SetActiveSelf(_marks[i], false);
-        }
-        ClearWidget(vfx);
-        ClearWidget(vfxAniation);
-        ClearWidget(star);
-        ClearWidget(level);
-        ClearWidget(count);
-        if (count != null) count.Anchor = TextAnchor.LowerRight;
-        clickBtn.OrNull()?.Clicked.Clear();
-        // Destroyed immediately, so that the cell's next user in this frame gets a new listener.
-        EngineObject.DestroyNow(clickListener);
     }
 
     /// <summary>An optional mark by its name; null if the cell doesn't have it yet.</summary>
     public Transform? GetNode(string? name)
     {
         var index = Array.FindIndex(s_marks, mark => mark.Name == name);
-        return index < 0 || _marks[index] == null ? null : _marks[index];
+        if (index < 0) return null;
+        if (_marks[index] == null) _marks[index] = itemTrans.Find(s_marks[index].Child);
+        return _marks[index];
     }
 
     public void SetNode(string name, Transform node)
@@ -144,6 +133,20 @@ public sealed class ItemPrefabInfo
     public void SetVfx1(UIScene? panel, string? name) => LuaCallCS.SetVfx(panel, vfx, name);
 
     public void SetVfx2(UIScene? panel, string? name) => LuaCallCS.SetVfx(panel, vfxAniation, name);
+
+    // The template may have samples in it, and scripts also release cells that they have made themselves.
+    private void Clear()
+    {
+        foreach (var mark in s_marks) KivoUtils.SetActiveSelf(itemTrans.Find(mark.Child), false);
+        ClearWidget(vfx);
+        ClearWidget(vfxAniation);
+        ClearWidget(star);
+        ClearWidget(level);
+        ClearWidget(count);
+        if (count != null) count.Anchor = TextAnchor.LowerRight;
+        itemObj.Get<ItemClassPrefab>()?.ClearTips();
+        foreach (var listener in itemObj.GetAllInChildren<CanvasEventListener>(true)) EngineObject.DestroyNow(listener);
+    }
 
     private T? Part<T>(string path) where T : Component => itemTrans.Find(path) is { } child ? child.Get<T>() : null;
 

@@ -11,12 +11,11 @@ internal sealed class PooledLook
 {
     private static readonly ConditionalWeakTable<GameObject, PooledLook> s_looks = [];
 
+    private readonly string _pool;
     private readonly HashSet<Component> _components;
     private readonly Dictionary<Transform, (bool Shown, Vector3 Scale)> _parts = [];
     private readonly List<(RectTransform Rect, Vector2 AnchorMin, Vector2 AnchorMax, Vector2 Pivot, Vector2 Size, Vector2 Position)> _places = [];
     private readonly List<(Graphic Graphic, bool Enabled, bool TakesHits, Color Color, Material? Material, object? Content)> _graphics = [];
-
-    private readonly string _pool;
 
     private PooledLook(GameObject widget, string pool)
     {
@@ -29,14 +28,6 @@ internal sealed class PooledLook
         foreach (var graphic in widget.GetAllInChildren<Graphic>(true))
             _graphics.Add((graphic, graphic.Enabled, graphic.TakesHits, graphic.Color, graphic.Material, ContentOf(graphic)));
     }
-
-    private static object? ContentOf(Graphic graphic) => graphic switch
-    {
-        Text label => (label.Value, label.Size, label.Anchor, LuaCallCS.GetTextEffectColor(label)),
-        Image image => image.Sprite,
-        RawImage image => (image.Picture, image.UvRect),
-        _ => null,
-    };
 
     /// <summary>Does nothing for a widget that was used before.</summary>
     public static void Remember(GameObject widget, string pool) => s_looks.GetValue(widget, made => new PooledLook(made, pool));
@@ -82,4 +73,12 @@ internal sealed class PooledLook
             }
         }
     }
+
+    private static object? ContentOf(Graphic graphic) => graphic switch
+    {
+        Text label => (label.Value, label.Size, label.Anchor, LuaCallCS.GetTextEffectColor(label)),
+        Image image => image.Sprite,
+        RawImage image => (image.Picture, image.UvRect),
+        _ => null,
+    };
 }
