@@ -15,7 +15,11 @@ public partial class GameSceneManager
     {
         if (msg.m_err_code != 0) Log.Error($"错误信息result  {msg.m_err_code}"); // "Error"
         // The panel may have closed since it asked.
-        else if (UIManager.Instance.FindUISceneByName<MapNamePanel>("MapNamePanel") is { } panel) ShowLines(panel, msg.m_line_list ?? []);
+        if (UIManager.Instance.FindUISceneByName<MapNamePanel>("MapNamePanel") is not { } panel) return;
+        var isHint = panel.IsShowGuide;
+        // A further answer belongs to the hint, for which the panel asks on its own.
+        (panel.Lines, panel.IsShowGuide) = (default, true);
+        if (msg.m_err_code == 0) ShowLines(panel, msg.m_line_list ?? [], isHint);
     }
 
     private static void OnNetMessage(GS2U_ChangeMapLineRet msg)
@@ -25,10 +29,9 @@ public partial class GameSceneManager
         LuaCallCS.ShowFloatErrorMessage((int)msg.m_err_code);
     }
 
-    private static void ShowLines(MapNamePanel panel, List<MapLineInfo> lines)
+    private static void ShowLines(MapNamePanel panel, List<MapLineInfo> lines, bool isHint)
     {
-        panel.Lines = default;
-        if (panel.IsShowGuide)
+        if (isHint)
         {
             if (lines.Count > 1) panel.ShowGuide();
         }

@@ -129,7 +129,7 @@ public sealed class MapNamePanel : BattleUIScene
 
     private void AskForLines(bool toHint)
     {
-        IsShowGuide = toHint;
+        IsShowGuide = toHint && !Lines.IsAwaited;
         NetSender.Instance.SendRequestGetAllLineInfo((uint)Scene.mapId);
     }
 

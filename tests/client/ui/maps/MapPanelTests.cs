@@ -460,6 +460,7 @@ public sealed class MapPanelTests : MapScreenTest
     [Fact]
     public void The_name_of_the_map_lists_its_other_lines()
     {
+        Settings("globalSetupText", $"MapAI_ScenesShow_gvg,{(int)EMapAI.WildMap}");
         Arrive();
         Manager.SetLine(1);
         foreach (var chosen in (int[])[1, 0])
@@ -468,16 +469,20 @@ public sealed class MapPanelTests : MapScreenTest
             // The answer takes a while.
             for (var taps = 0; taps < 2; taps++) Tap(Lines);
             Assert.Single(Requests<U2GS_GetMapLineInfo>());
-            Receive(new GS2U_GetMapLineInfoRet
+            // The panel also asks on its own, for a hint.
+            Manager.ShowPKType();
+            var lines = new GS2U_GetMapLineInfoRet
             {
-                m_line_list = [new() { m_line = 1 }, new() { m_line = 2 },
-                new() { m_line = 3, m_player_num = 50 }]
-            });
+                m_line_list = [new() { m_line = 1 }, new() { m_line = 2 }, new() { m_line = 3, m_player_num = 50 }],
+            };
+            Receive(lines);
             Pass(0.2);
             var entries = Seen<Text>(Lines + "/List");
             Assert.Equal(2, entries.Count);
             Tap(OnScreen(entries[chosen].Transform));
             if (chosen == 1) Assert.Equal(Say("SwitchingLine6"), Floating);
+            Receive(lines);
+            Assert.False(Shows(Lines + "/List"));
         }
         Assert.Equal(2, Assert.Single(Requests<U2GS_ChangeMapLine>()).m_line);
         Receive(new GS2U_ChangeMapLineRet { m_err_code = 1 });
