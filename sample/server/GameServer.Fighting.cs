@@ -95,6 +95,7 @@ public sealed partial class GameServer
         });
         foreach (var (target, damage) in hits)
         {
+            if (target is Monster hunted) hunted.Hunters.Add(player);
             if (!player.Map.ApplyDamage(target, attacker, cast.Skill.Id, damage.m_value, now)) continue;
             if (target is Monster monster) Reward(player, monster);
             if (target is Player fallen) SetRiding(fallen, false);
@@ -103,7 +104,7 @@ public sealed partial class GameServer
 
     private void Reward(Player player, Monster monster)
     {
-        CountKill(player, monster);
+        foreach (var hunter in monster.Hunters.Where(hunter => hunter.Map == player.Map)) CountKill(hunter, monster);
         Drop(player, monster);
     }
 

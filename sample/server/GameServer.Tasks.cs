@@ -70,6 +70,7 @@ public sealed partial class GameServer
     private static void AddProgress(Player player, TaskPlan task)
     {
         if (player.Hero.TaskProgress >= task.Count) return;
-        player.Peer?.Send(new GS2U_TaskProgressUpdate { m_taskID = task.Id, m_progress = ++player.Hero.TaskProgress });
+        player.Hero.TaskProgress++;
+        player.Peer?.Send(new GS2U_TaskProgressUpdate { m_taskID = task.Id, m_progress = player.Hero.TaskProgress });
     }
 }

@@ -17,6 +17,9 @@ public sealed class Monster(uint id, MonsterPlan plan) : Actor(Codes.Monster(id)
 
     public MonsterPlan Plan => plan;
 
+    /// <summary>The players who have hit it. Its death counts for all of them, whoever strikes last.</summary>
+    public HashSet<Player> Hunters { get; } = [];
+
     private bool IsWalking => DistanceTo(_toX, _toZ) > ArrivalTolerance;
 
     public static Monster Create(uint id, MonsterPlan plan) =>

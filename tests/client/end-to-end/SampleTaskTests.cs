@@ -43,12 +43,24 @@ public sealed class SampleTaskTests : EndToEndTest
         Until(() => IsShown(103));
         Until(() => !IsMapOpen());
         Assert.Equal((int)VeRazov.EAutoBattle.Close, GameSceneManager.Instance.localPlayer!.AI!.Level);
-        servers.Ask(world => world.Players.Single().Map.Monsters.Select(monster => monster.Hp = 1).ToList());
+        // Somebody else has hit the wolves before, and has them counted too.
+        var friend = servers.Ask(world =>
+        {
+            var (map, career) = (world.Players.Single().Map, world.Players.Single().Career);
+            var helper = new Sample.Player(new() { Task = 102 }, career) { Map = map };
+            foreach (var monster in map.Monsters)
+            {
+                monster.Hp = 1;
+                monster.Hunters.Add(helper);
+            }
+            return helper;
+        });
         Until(() =>
         {
             if (Tasks.GetCurrentTaskID() == 102) Tap("UseSkillPanel", "Panel/Panel/Normal/Button_SkillBase");
             return Tasks.GetCurrentTaskID() == 103;
         });
+        Assert.Equal(2u, friend.Hero.TaskProgress);
         Until(() => servers.Ask(world => world.Players.Single().Hero.Gold) > 0);
         Assert.False(Tasks.isInTaskAction);
         Tap(Menu, "Task");
