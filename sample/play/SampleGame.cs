@@ -1,3 +1,5 @@
+using System.Net;
+using System.Net.Sockets;
 using Mirad.Engine;
 
 namespace Mirad.Sample;
@@ -29,8 +31,10 @@ public sealed class SampleGame : IAsyncDisposable
         {
             if (FileLock.TryTake(lockFile) is { } held)
             {
+                // Game files with another address are those of another game: players would begin anew with them at every start.
+                var port = File.Exists(note) && new Uri(File.ReadAllText(note)).Port is var last && IsFree(last) ? last : 0;
                 File.Delete(note);
-                var world = await StartAsync(sources, folder, new(), offersUpdate: true, edition);
+                var world = await StartAsync(sources, folder, new() { ContentPort = port }, offersUpdate: true, edition);
                 world._hostLock = held;
                 // Written under another name and then moved, because another program may be waiting for the complete file.
                 File.WriteAllText(note + ".new", world.Edition.ContentServer);
@@ -41,6 +45,20 @@ public sealed class SampleGame : IAsyncDisposable
                 return new(Path.Combine(folder, "assets"), null, edition with { ContentServer = File.ReadAllText(note) });
             // The other program is still building the world.
             await Task.Delay(200);
+        }
+    }
+
+    private static bool IsFree(int port)
+    {
+        try
+        {
+            using var probe = new TcpListener(IPAddress.Loopback, port);
+            probe.Start();
+            return true;
+        }
+        catch (SocketException)
+        {
+            return false;
         }
     }
 
