@@ -84,12 +84,13 @@ public sealed class SampleGame : IAsyncDisposable
         {
             Console.WriteLine("Building the world …");
             note.Erase();
+            var before = UpdateGaps.VersionIn(folder);
             var package = Task.Run(() => SampleWorld.Build(source, version).WriteTo(assets));
             var newest = offersUpdate ? new SourceFolder(sources, Path.Combine(sources, "newer")) : source;
             var offer = update is { } number ? SampleWorld.BuildUpdate(newest, version with { Version = number }) : null;
             await package;
             if (!version.InBundles) TemplateCheck.Check(source, assets);
-            if (version.Key != null) UpdateGaps.Print(source, folder);
+            if (version.Key != null) UpdateGaps.Print(source, folder, before);
             // Until now, players get what was offered before.
             if (offer != null) offer.WriteTo(content);
             else File.WriteAllBytes(Path.Combine(content, "ResourceVersion.xml"), VersionFiles.Remote(version, null));

@@ -1,5 +1,6 @@
 using System.Text;
 using System.Text.RegularExpressions;
+using System.Xml.Linq;
 
 namespace Mirad.Sample;
 
@@ -31,11 +32,27 @@ public static partial class UpdateGaps
             : MapFile.Sum(file == Version ? Encoding.UTF8.GetBytes(VersionNumber().Replace(File.ReadAllText(path), "")) : File.ReadAllBytes(path));
     }
 
-    public static void Print(SourceFolder sources, string folder)
+    /// <param name="before">What the folder held before the build; null if that was never offered to players.</param>
+    public static void Print(SourceFolder sources, string folder, (int Number, string Files)? before)
     {
         if (Find(sources, folder) is { Count: > 0 } gaps)
             Console.WriteLine($"This update leaves out some changes. Players need the new game files for them:\n  {string.Join("\n  ", gaps)}");
+        if (VersionNeeded(folder, before) is { } version)
+            Console.WriteLine($"Players who have version {version - 1} don't get these changes. They need a higher one: --version {version}");
     }
+
+    /// <summary>The version of a built world, and the checksum of its file list. Null for none.</summary>
+    public static (int Number, string Files)? VersionIn(string folder)
+    {
+        var (version, list) = (Path.Combine(folder, "assets", Version), Path.Combine(folder, "assets", "LocalMap.map"));
+        return File.Exists(version) && File.Exists(list)
+            ? ((int)XElement.Load(version).Element("local_patch_res_version")!, MapFile.Sum(File.ReadAllBytes(list))) : null;
+    }
+
+    /// <summary>Players only get higher versions. Null if this build is one, or has the same files.</summary>
+    /// <param name="before">What the folder held before the build.</param>
+    public static int? VersionNeeded(string folder, (int Number, string Files)? before) =>
+        before is var (last, files) && VersionIn(folder) is var (number, built) && number <= last && built != files ? last + 1 : null;
 
     [GeneratedRegex("<local_(base|patch)_res_version>.*")]
     private static partial Regex VersionNumber();

@@ -14,11 +14,12 @@ internal static class WorldFiles
         var source = new SourceFolder(sources);
         // What would stop the sample's servers is a mistake for others too.
         ServerSources.Read(source);
+        var before = options.Contains("--version") ? UpdateGaps.VersionIn(folder) : null;
         var world = SampleWorld.Build(source, settings);
         world.WriteTo(Path.Combine(folder, "assets"));
         if (!settings.InBundles) TemplateCheck.Check(source, Path.Combine(folder, "assets"));
         File.WriteAllBytes(Path.Combine(folder, "assets.zip"), FileSet.Zip(world.Files.Where(file => !file.Key.StartsWith("resources/"))));
-        UpdateGaps.Print(source, folder);
+        UpdateGaps.Print(source, folder, before);
         // Without --version, the update contains the changes of sample/newer.
         var update = !options.Contains("--version")
             ? SampleWorld.BuildUpdate(new SourceFolder(sources, Path.Combine(sources, "newer")), settings with { Version = settings.Version + 1 })

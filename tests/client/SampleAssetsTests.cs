@@ -74,6 +74,26 @@ public sealed class SampleAssetsTests : GameTest
         }
     }
 
+    [Theory]
+    [InlineData(101, "new", null)]
+    [InlineData(100, "old", null)]
+    [InlineData(100, "new", 101)]
+    [InlineData(99, "new", 101)]
+    public void A_version_that_players_would_not_take_is_noticed(int version, string files, int? needed)
+    {
+        Build(100, "old");
+        var before = UpdateGaps.VersionIn(Folder);
+        Build(version, files);
+        Assert.Equal(needed, UpdateGaps.VersionNeeded(Folder, before));
+
+        void Build(int number, string list)
+        {
+            var assets = Directory.CreateDirectory(Folder + "/assets").FullName;
+            File.WriteAllText(assets + "/LocalVersion.xml", $"<a><local_patch_res_version>{number}</local_patch_res_version></a>");
+            File.WriteAllText(assets + "/LocalMap.map", list);
+        }
+    }
+
     [Fact]
     public void A_file_that_others_need_is_missed_when_it_is_gone()
     {
