@@ -67,6 +67,7 @@ public abstract class GameTest : IDisposable
         Ending();
         Game.Dispose();
         Ended();
+        OtherThreads.Finish(); // They may still write into the folder, or to the log.
         Log.MessageAnyThread -= RecordError;
         Directory.Delete(_folder, true);
         GC.SuppressFinalize(this);
