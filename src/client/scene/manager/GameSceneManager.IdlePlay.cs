@@ -121,7 +121,7 @@ public partial class GameSceneManager
     private void UpdateAiHostGC(float deltaTime)
     {
         if (m_aiHostTime <= 0 || (m_aiHostTime -= deltaTime) > 0) return;
-        if (IsOnHookShown) GC.Collect();
+        if (IsOnHookShown) GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
         m_aiHostTime = GameConfigManager.Instance.m_aiHostSceneGCIntervalTime;
     }
 }

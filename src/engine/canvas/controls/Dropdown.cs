@@ -47,7 +47,7 @@ public class Dropdown : Selectable, IPointerClick, ISubmit
 
     public void Show()
     {
-        if (Caption != null) Caption.Value = _index < Options.Count ? Options[_index] : "";
+        if (Caption != null) Caption.Value = Options.Count > 0 ? Options[Index] : "";
     }
 
     public void OnPointerClick(PointerEvent e)
@@ -115,7 +115,7 @@ public class Dropdown : Selectable, IPointerClick, ISubmit
         if (row.GetInChildren<Text>(true) is { } text) text.Value = Options[index];
         if (row.Get<Toggle>() is { } toggle)
         {
-            toggle.SetWithoutNotice(index == _index);
+            toggle.SetWithoutNotice(index == Index);
             toggle.Changed.Add(_ => Choose(index));
         }
         else if (row.Get<Button>() is { } button)

@@ -109,7 +109,7 @@ public sealed class ScriptControlTests : ScriptWidgetTest
     [InlineData("local d = choices(); cs.DropdownClearOptions(d); cs.DropdownAddOption(d, 'a'); cs.SetDropdownValue(d, 0); "
         + "say(part('Choice/Text', 'Text').Value)", "a")]
     [InlineData("local d = choices(); cs.SetDropdownValue(d, 2); cs.DropdownClearOptions(d); cs.DropdownAddOption(d, 'a'); "
-        + "tell(cs.GetDropdownValue(d))", "0")]
+        + "tell(cs.GetDropdownValue(d)); d:Show(); say(part('Choice/Text', 'Text').Value)", "0 a")]
     [InlineData("local d = choices(); cs.DropdownClearOptions(at 'Choice'); cs.ShowDropdownCaptionText(d, 'any'); "
         + "tell(d.Options.Count, part('Choice/Text', 'Text').Value);"
         + "cs.DropdownClearOptions(d); tell(d.Options.Count)", "3:any 0")]
