@@ -35,7 +35,7 @@ public static class TemplateValues
 
     public static T Read<T>(string text) => (T)Read(text, typeof(T), null)!;
 
-    internal static object? Read(string text, Type type, Func<string, Type, EngineObject?>? findAsset)
+    internal static object? Read(string text, Type type, Func<string, Type, EngineObject>? findAsset)
     {
         type = Nullable.GetUnderlyingType(type) ?? type;
         if (s_readers.TryGetValue(type, out var read)) return read(text);
@@ -49,7 +49,7 @@ public static class TemplateValues
         if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>))
             return List(type, type.GetGenericArguments()[0], text, part => Read(part, type.GetGenericArguments()[0], findAsset));
         if (typeof(EngineObject).IsAssignableFrom(type) && findAsset != null)
-            return text.Length == 0 ? null : findAsset(text, type) ?? throw new FormatException($"there is no {type.Name} \"{text}\".");
+            return text.Length == 0 ? null : findAsset(text, type);
         throw new FormatException($"a template cannot write a {type.Name}.");
     }
 
