@@ -202,10 +202,12 @@ public sealed class ServerMachineTests() : MachineTest(clientRun: false)
         Assert.Equal((1, 1), (Scene.PassiveDungeon.Count, Scene.collections.Count));
     }
 
-    [Fact]
-    public void A_buff_on_the_ground_is_asked_for_while_the_player_touches_it()
+    [Theory]
+    [InlineData("Something")]
+    [InlineData("")] // only its effect is seen
+    public void A_buff_on_the_ground_is_asked_for_while_the_player_touches_it(string model)
     {
-        Table("BuffObject", "ID,model,Distance\n3,Something,2");
+        Table("BuffObject", $"ID,model,Distance\n3,{model},2");
         Fighter();
         Assert.NotNull(Scene.LoadDropBuff(new CharacterUtils.DropBuffInitInfo(new LookInfoBuffObject
         {
