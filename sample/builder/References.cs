@@ -1,13 +1,15 @@
 using System.Globalization;
+using System.Text;
+using System.Text.RegularExpressions;
 using Mirad.Schemas;
 
 namespace Mirad.Sample;
 
 /// <summary>
-/// Checks that what tables and maps name exists, because the game would only lack it without a word: a row, a text, a model.
+/// Checks that what tables, maps and scripts name exists, because the game would only lack it without a word: a row, a text, a model.
 /// src/tables/references.list describes where the tables' columns lead.
 /// </summary>
-public sealed class References(FileSet files, SourceFolder sources)
+public sealed partial class References(FileSet files, SourceFolder sources)
 {
     private const string Resources = "resources/", ClipFile = ".clip.xml";
 
@@ -33,7 +35,27 @@ public sealed class References(FileSet files, SourceFolder sources)
         CheckPanels("panels.csv", "template");
         CheckPanels("guide_targets.csv", "panel");
         Check(SampleWorld.Maps(sources));
+        CheckScripts();
     }
+
+    private void CheckScripts()
+    {
+        foreach (var file in sources.Files("scripts", ".lua"))
+        {
+            foreach (var (index, line) in Encoding.Latin1.GetString(sources.Bytes(file)).Split('\n').Index())
+            {
+                foreach (Match other in ScriptName().Matches(line.Split("--")[0]))
+                {
+                    var name = other.Groups[1].Value.Replace('.', '/') + other.Groups[2].Value;
+                    Require(file, index + 1, "/Scripts/*.lua|/Scripts/*/init.lua", name, "");
+                }
+            }
+        }
+    }
+
+    /// <summary>As in: require "core.Text", "ui/ChatPanel/ChatPanel.lua"</summary>
+    [GeneratedRegex("""\brequire\s*\(?\s*["']([\w.]+)["']|["']([\w/]+)\.lua["']""")]
+    private static partial Regex ScriptName();
 
     private void CheckPanels(string file, string column)
     {
