@@ -28,7 +28,7 @@ public sealed class LuaBaseExecutor : Behaviour
         }
     }
 
-    /// <summary>Calls a function of the module by name. A missing one is logged and returns null.</summary>
+    /// <summary>Calls a function of the module by name. A missing one is logged and has no results.</summary>
     public object?[]? CallLuaFunction(string funcName, params object?[] objs)
     {
         if (!localLuaFunctions.TryGetValue(funcName, out var function))

@@ -63,7 +63,7 @@ public partial class LuaUIBaseExecutor : UIScene
 
     public LuaTable? GetLuaTable() => LuaClass;
 
-    /// <summary>Calls a function of the module by name. A missing one is logged and returns null.</summary>
+    /// <summary>Calls a function of the module by name. A missing one is logged and has no results.</summary>
     public object?[]? CallLuaFunction(string funcName, params object?[] objs)
     {
         if (!localLuaFunctions.TryGetValue(funcName, out var function))
