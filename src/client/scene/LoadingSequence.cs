@@ -102,6 +102,7 @@ internal sealed class LoadingSequence(GameLoadingState state)
         yield return s_frame;
         SFXManager.Instance.LoadSFXData();
         yield return s_frame;
+        Scene.LoadPathGrid();
         Scene.LoadSceneMapInfo();
         yield return s_frame;
         Scene.LoadNavigatorWaypoint();

@@ -118,6 +118,22 @@ public sealed class MapEntryTests : SceneTest
     }
 
     [Fact]
+    public void Two_maps_with_the_same_scenery_have_ways_of_their_own()
+    {
+        Table("Mapsetting", $"""
+            ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc,OnClient
+            {Town},field,999,field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml,0
+            {Field},field,1,town_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml,0
+            """);
+        Ground("town", [.. Enumerable.Repeat(new string('.', 20) + new string('#', 20), 40)]);
+        foreach (var (map, isBlocked) in (ReadOnlySpan<(int, bool)>)[(Town, false), (Field, true), (Field, true), (Town, false)])
+        {
+            Enter(map, 3, 4);
+            Assert.Equal(isBlocked, Scene.navigator!.IsBlocked(15, 5, true));
+        }
+    }
+
+    [Fact]
     public void The_air_of_other_scenery_goes_with_it()
     {
         Enter(Town, 3, 4);

@@ -111,7 +111,12 @@ public partial class GameSceneManager
         ResetMapState();
 
         if (m_isChangedSceneAsset) LoadSceneAssets(m_levelName, action);
-        else m_loadingFlag &= ~ELoadingStep.LevelOnly;
+        else
+        {
+            m_loadingFlag &= ~ELoadingStep.LevelOnly;
+            // The same scenery may have other ways.
+            if (map.PathGrid != m_lastMapSettingData?.PathGrid) m_loadingFlag |= ELoadingStep.LoadPathGrid;
+        }
         m_loadingFlag &= ~ELoadingStep.LoadSceneAssets;
     }
 
