@@ -170,14 +170,6 @@ public partial class GameSceneManager
             TryDoMapChangeLightmap((int)leaving.dataId, MapChangeTriggerType_MonsterDead);
     }
 
-    private void EndLight()
-    {
-        if (_map.Light == null) return;
-        // Other scenery brings its own.
-        if (!IsChangedSceneAsset) LightingManager.Instance.SwitchSceneLightmapInfo(m_levelName, 0, 0);
-        BackToOwnLight();
-    }
-
     private void BackToOwnLight()
     {
         _map.Light = null;

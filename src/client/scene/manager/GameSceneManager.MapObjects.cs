@@ -178,7 +178,7 @@ public partial class GameSceneManager
         foreach (var element in MapObjects) element.Uninitialize();
         ReleaseSceneTip();
         if (_map.ObjectsRoot != null) EngineObject.Destroy(_map.ObjectsRoot.GameObject);
-        EndLight();
+        if (_map.Light != null) BackToOwnLight();
         // The next map may have the same level, and only finds what is active.
         KivoUtils.SetActiveSelf(_map.Effects, true);
         _map = new();

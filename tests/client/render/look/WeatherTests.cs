@@ -273,6 +273,24 @@ public sealed class WeatherTests : SceneTest
     }
 
     [Fact]
+    public void The_light_of_a_weather_goes_with_its_map_even_in_the_same_scene()
+    {
+        Table("MapWeather", "ID,Lightmap\n1,1");
+        Table("Mapsetting", $"""
+            ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc
+            {Town},field,999,field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml
+            {Field},field,1,field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml
+            """);
+        Enter(Field, 10, 10);
+        Assert.Empty(RenderSettings.Lightmaps);
+        GroundWithLight(0, 1);
+        WeatherManager.Instance.ImpWeahterEffect(1, 0);
+        Assert.Equal("set 1", RenderSettings.Lightmaps[0].Name);
+        Enter(Town, 10, 10);
+        Assert.Empty(RenderSettings.Lightmaps);
+    }
+
+    [Fact]
     public void A_weather_whose_lightmap_is_missing_comes_without_it()
     {
         Table("MapWeather", "ID,FrogRGB,FrogParam,Lightmap\n1,0 0 255,20 90,5");

@@ -202,15 +202,18 @@ public sealed partial class LightingManager : Singleton<LightingManager>
     {
         foreach (var (name, info) in m_dicLightmapInfo)
             if (!info.isPersistentInfo) m_dicLightmapInfo.Remove(name);
-        StopMixing();
+        ReleaseLightmaps();
         m_curLightmapInfo = null;
         m_levelName = "";
-        _wanted = default;
-        ReleaseLightmaps();
         Shader.DisableKeyword(MaterialManager.GlobalScenePointLightKeyWords);
     }
 
-    public void ReleaseLightmaps() => RenderSettings.Lightmaps = [];
+    public void ReleaseLightmaps()
+    {
+        StopMixing();
+        _wanted = default;
+        RenderSettings.Lightmaps = [];
+    }
 
     /// <summary>Uniform light for devices without enough memory for lightmaps.</summary>
     public void ApplyDefaultLightmaps() => RenderSettings.Lightmaps = m_defaultLightmapDatas ??= [MakePlainLightmap()];

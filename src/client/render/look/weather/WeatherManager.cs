@@ -61,6 +61,8 @@ public sealed partial class WeatherManager : Singleton<WeatherManager>
             m_sceneDefaultWeatherID = Scene.localPlayer?.Level > level ? rows[Dice.Range(0, rows.Count)] : rows[0];
         }
         ImpWeahterEffect(m_sceneDefaultWeatherID, 0);
+        // The last map may have had the same scene, and its own light.
+        if (_now.Row == null && !OptimizeManager.Instance.OnLowMemory()) LightingManager.Instance.ReleaseLightmaps();
     }
 
     public void OnTaskComplete(int taskID)
