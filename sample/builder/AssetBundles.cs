@@ -37,6 +37,8 @@ public sealed partial class AssetBundles
         new("UI/Atlas/Hourglass", "TEXTURE", ".png"),
         new("Sounds/", "AUDIOCLIP", ".mp3"),
         new("Scenery/", Shared),
+        new("Effects/falling_rain", "MESH", ".asset"),
+        new("Effects/splashes", "MESH", ".asset"),
         new("Effects/", Shared),
         new("Maps/", Part),
         // The game enters the first at any time, and does so without a bundle. The next two are as empty in this world.

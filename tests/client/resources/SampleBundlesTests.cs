@@ -24,6 +24,9 @@ public sealed class SampleBundlesTests
         var wolf = Assert.IsType<GameObject>(manager.SyncLoadAsset("Prefabs/Monsters/Wolf", ".prefab"));
         Assert.Same(manager.SyncLoadAsset("Materials/figure", ".mat"), wolf.GetInChildren<Renderer>(true)!.SharedMaterial);
 
+        // Maps name the meshes of the rain.
+        Assert.IsType<GameObject>(manager.SyncLoadAsset("Effects/falling_rain", ".asset"));
+
         manager.LoadGlobalDependencyBundle();
         var kinds = new HashSet<ClassesType>();
         foreach (var entry in manager.DicFileClasses.Values.Where(entry => entry.m_type is not (ClassesType.GLOBAL_DEPENDENCY_ASSETS
