@@ -74,9 +74,9 @@ public sealed partial class PlaythroughTests
         player.Touch(AutoFight);
 
         player.Touch(MapName);
-        player.See("Line 2");
+        player.See("Channel 2");
         player.Photograph("16 the lines");
-        player.Touch("Line 2");
+        player.Touch("Channel 2");
         player.Await("the other line", () => Me(world, me => me.Map.Line) == 2);
         player.See("To the city");
     }
