@@ -109,7 +109,7 @@ public sealed unsafe class Playtester : IDisposable
         Press(place);
         Watch(0.1f);
         Release(place);
-        Watch(0.1f);
+        Watch(0.2f); // A tap that follows sooner would count as the second one of a double tap.
     }
 
     /// <summary>Drags the mouse and holds it there until something has happened.</summary>

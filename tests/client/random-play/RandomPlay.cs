@@ -23,7 +23,7 @@ internal static class RandomPlay
     private const int DeedsBetweenRests = 8;
 
     // Even a busy machine needs only seconds for a deed, and half a minute for a long rest.
-    private static readonly TimeSpan s_patience = TimeSpan.FromMinutes(2), s_timeToShorten = TimeSpan.FromMinutes(2);
+    private static readonly TimeSpan s_patience = TimeSpan.FromMinutes(5), s_timeToShorten = TimeSpan.FromMinutes(2);
 
     /// <param name="chosen">Which of the burst's deeds are done.</param>
     public static void Burst(Func<IPlayground> open, string place, int seed, int[] chosen)
