@@ -118,6 +118,25 @@ public sealed class BonfireTests : FightTest
     }
 
     [Fact]
+    public void The_server_can_refuse_a_seat_but_its_late_farewell_ends_no_later_meal()
+    {
+        foreach (var meal in (int[])[1, 2])
+        {
+            Tell(0, _player.code);
+            Tell(1, _player.code);
+            Fight(1);
+            Assert.False(_player.IsBBQ(), $"meal {meal}");
+        }
+        Tell(0, _player.code);
+        _player.MoveTo(new Vector3(3, 0, 3), 0);
+        Fight(3);
+        Tell(0, _player.code);
+        Tell(1, _player.code);
+        Fight(1);
+        Assert.True(_player.IsBBQ());
+    }
+
+    [Fact]
     public void A_lost_line_does_not_end_the_feast()
     {
         Tell(0, _player.code);

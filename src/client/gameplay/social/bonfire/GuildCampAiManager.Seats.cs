@@ -31,6 +31,8 @@ public sealed partial class GuildCampAiManager
         public readonly List<ulong> Called = [];
         public bool KnowsSeats;
         public (Character Who, int Point, Vector2 Place)? Coming;
+        /// <summary>How often the local player has got up without the server having repeated it yet.</summary>
+        public int Farewells;
     }
 
     public SA_Bonfire? GetPlayerBBQState(ulong playerid) => FindPlayer(playerid)?.BBQSate;
@@ -47,11 +49,19 @@ public sealed partial class GuildCampAiManager
         }
     }
 
-    // The local player knows better: it may have sat down again since.
+    /// <summary>The local player has got up by itself.</summary>
+    internal void AwaitFarewell() => _map.Farewells++;
+
     private void GetUp(int point, ulong player)
     {
+        // It may have sat down again since.
+        if (player == Scene.localPlayer?.code && _map.Farewells > 0)
+        {
+            _map.Farewells--;
+            return;
+        }
         ClaearPlayerIdByPos(point, player);
-        if (FindPlayer(player) is RemotePlayer { BBQSate: { } sitting } && sitting.CurPoint == point) sitting.Stop();
+        if (GetPlayerBBQState(player) is { } sitting && sitting.CurPoint == point) sitting.Stop();
     }
 
     /// <summary>Applies the seats that the scripts received, once they have some.</summary>

@@ -124,6 +124,7 @@ public sealed class SA_Bonfire : CharacterAutomatState
         if (m_owner.IsLocalPlayer())
         {
             Report(GuildCampAiManager.StoodUp);
+            if (!needStop) Camp.AwaitFarewell();
             // The server confirms it late, maybe after somebody else has sat down there. Only a lost line doesn't end the meal.
             if (nextState != null) Camp.ClearPlayerId(m_owner.code);
             LuaCallCS.TryClosePanel(Panel);
