@@ -45,6 +45,21 @@ public sealed class ElementTests : SceneTest
         Assert.True(Scene.navigator.IsBlocked(3, 2, true));
     }
 
+    [Fact]
+    public void A_barrier_keeps_the_ground_that_it_shares_with_one_that_comes_down()
+    {
+        Map("field", string.Concat(new[] { 5, 6 }.Select(x => Element("DynamicBlocker", "Gate", x, 5, Number("m_id", x) + """
+            <m_type type="Enum" valueType="ZuzOzidi.EBlockType" value="AABB"/>
+            <m_size type="NonAton" valueType="Mirad.Maths.Vector2">
+              <x type="Atom" valueType="System.Single" value="2"/><y type="Atom" valueType="System.Single" value="2"/>
+            </m_size>
+            """))));
+        Enter(Field, 2, 2);
+        foreach (var id in (uint[])[5, 6]) ((DynamicBlocker)Scene.FindSceneObject(id)!).Open();
+        ((DynamicBlocker)Scene.FindSceneObject(5)!).Close();
+        Assert.Equal([false, true, true], new[] { 4.25f, 5.25f, 6.25f }.Select(x => Scene.navigator!.IsBlocked(x, 5, true)));
+    }
+
     private void StandAt(float x, float z, int frames = 3)
     {
         Scene.localPlayer!.SetPosition(new Vector3(x, 0, z), true);
