@@ -222,16 +222,19 @@ public sealed class InterruptionTests : FightTest
         Assert.Equal(0, Assert.Single(Requests<U2GS_MountChangeStatus>()).m_mountStatus);
     }
 
-    [Theory, InlineData(true), InlineData(false)]   // by choice, or because the server's mount came too late for the photo
-    public void The_server_hears_of_a_rider_who_gets_off_for_a_photo(bool rodeBefore)
+    [Theory, InlineData("cast"), InlineData("jump"), InlineData("photo"), InlineData("photo for which the mount came too late")]
+    public void The_server_hears_of_a_rider_who_gets_off(string reason)
     {
         var player = Fighter();
         player.SetBaseProp(CharacterBaseAttribute.EquipmentBody, (float)Hero);
         Fight(1);
-        if (rodeBefore) Ride(player);
-        Scene.InitPhotoSetting();
-        if (!rodeBefore) Ride(player);
-        else Scene.PhotoSetting(GameSceneManager.MountsIndex, false);
+        if (!reason.EndsWith("late")) Ride(player);
+        if (reason == "cast") player.UseSkill(Slash, null, 0);
+        else if (reason == "jump") player.JumpTo(new Vector3(8, 0, 2));
+        else Scene.InitPhotoSetting();
+        if (reason == "photo") Scene.PhotoSetting(GameSceneManager.MountsIndex, false);
+        else if (reason.EndsWith("late")) Ride(player);
+        Fight(1.5);
         Scene.ResetPhotoSetting();
         Assert.False(player.IsOnMount());
         Assert.Equal(0, Assert.Single(Requests<U2GS_MountChangeStatus>()).m_mountStatus);

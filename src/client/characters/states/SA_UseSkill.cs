@@ -86,7 +86,7 @@ public class SA_UseSkill : CharacterAutomatState
             return;
         }
         if (proto.m_showType is not (SkillShowType.ForwardRoll or SkillShowType.FlyForward or SkillShowType.MountForward))
-            (m_owner as Player)?.SyncMountState(0);
+            (m_owner as Player)?.GetOff();
         skills.SkillCache.EnCache(m_skill);
         m_skill.Dirction = direction;
         m_skill.InitSkill(targets, false);
