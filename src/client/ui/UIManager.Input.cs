@@ -113,7 +113,7 @@ public sealed partial class UIManager
         var scenes = ListPool<UIScene>.Get();
         foreach (var scene in m_dicUIScenes.Values)
         {
-            if (scene != null && scene.IsActiveAndEnabled && scene.GameObject.Layer != LayerUtils.Hide) scenes.Add(scene);
+            if (scene != null && scene.IsActiveAndEnabled && !scene.IsHidden && scene.GameObject.Layer != LayerUtils.Hide) scenes.Add(scene);
         }
         scenes.Sort(static (a, b) => Height(b).CompareTo(Height(a)));
         var taken = scenes.Exists(static scene => scene != null && scene.OnESCKeyDown());

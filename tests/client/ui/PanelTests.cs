@@ -295,6 +295,12 @@ public sealed class PanelTests : IDisposable
         Assert.True(manager.OnEscKeyDown());
         Assert.Equal(["Bag", "Shop"], order);
 
+        // In the main menu, a hidden panel keeps its layer.
+        var shop = manager.FindUISceneByName<EscPanel>("Shop")!;
+        shop.SetAsChild(manager.OpenScene<UIScene>("NewMainMenuPanel"));
+        shop.Hide(Holder.Dialogue, true);
+        Assert.False(manager.OnEscKeyDown());
+
         // It may also have been meant for a panel that a tap has just closed.
         manager.CloseScene(manager.FindUISceneByName("Shop"), false);
         Assert.True(manager.CheckCanClick());
