@@ -9,7 +9,7 @@ public static class GameSpeed
     /// <param name="one">Distinguishes overrides of the same holder, such as those of two casts.</param>
     public static void Set(Holder who, float scale, object? one = null)
     {
-        s_scales.Set(who, Math.Max(scale, 0), one);
+        s_scales.Set(who, Math.Clamp(scale, 0, Clock.MaxScale), one);
         Clock.Scale = s_scales.Value;
     }
 

@@ -44,12 +44,14 @@ public static class Clock
     /// <summary>Longer frames are cut to this length, so that a hiccup does not throw objects through walls.</summary>
     public static float MaxDelta { get; set; } = 1f / 3f;
 
-    /// <summary>How fast scaled time runs, up to 100 times.</summary>
+    // The fixed steps of an endless frame would never be done.
+    public const float MaxScale = 100f;
+
+    /// <summary>How fast scaled time runs.</summary>
     public static float Scale
     {
         get;
-        // The fixed steps of an endless frame would never be done.
-        set => field = value is >= 0f and <= 100f ? value
+        set => field = value is >= 0f and <= MaxScale ? value
             : throw new ArgumentOutOfRangeException(nameof(value), value, "Time can't run at this speed.");
     } = 1f;
 

@@ -206,14 +206,14 @@ public sealed class CastTests() : FightTest(clientRun: false)
         Assert.Equal(4, Assert.Single(Wolf(1, 4, 2).BuffList).m_layoutNum);
     }
 
-    [Fact]
-    public void Slow_motion_ends_with_the_cast_that_brought_it()
+    [Theory, InlineData("0.25", 0.25f), InlineData("250", Mirad.Engine.Clock.MaxScale)]
+    public void Another_speed_ends_with_the_cast_that_brought_it(string wanted, float speed)
     {
-        Action(1001, "3 TimeScale 0.25\n8 Hit\narea Circle 4 ahead 0");
+        Action(1001, $"3 TimeScale {wanted}\n8 Hit\narea Circle 4 ahead 0");
         var player = Fighter();
         player.UseSkill(Slash, null, 0);
         Fight(0.4);
-        Assert.Equal(0.25f, Mirad.Engine.Clock.Scale);
+        Assert.Equal(speed, Mirad.Engine.Clock.Scale);
         player.BreakSkill();
         Fight(0.2);
         Assert.Equal(1, Mirad.Engine.Clock.Scale);
