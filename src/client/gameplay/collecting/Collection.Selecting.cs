@@ -44,8 +44,6 @@ public sealed partial class Collection
             return;
         }
         if (State == CollectionState.Opening && local.HasMoveBreak(EMoveBreakType.Collect)) return;
-        // It leaves the point where it is collecting now.
-        local.CheckCollectionState();
         TurnToPoint(local);
         if (IsClient) local.StartLocalCollect(code);
         else AskServer(local);

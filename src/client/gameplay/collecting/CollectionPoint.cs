@@ -72,13 +72,14 @@ public abstract class CollectionPoint : PlacedObject
 
     protected void TurnToPoint(LocalPlayer player)
     {
+        // It leaves the point where it is collecting now.
+        player.CheckCollectionState();
         player.AI?.SetOperationTime(HandSeconds);
         player.LookAtPosition(position);
     }
 
     protected void AskServer(LocalPlayer player)
     {
-        player.CheckCollectionState();
         (player.AI as PlayerAI)?.DoWithout(this);
         NetSender.Instance.SendRequestCollectStart(code);
     }
