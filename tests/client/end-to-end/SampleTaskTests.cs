@@ -65,7 +65,8 @@ public sealed class SampleTaskTests : EndToEndTest
         Assert.False(Tasks.isInTaskAction);
         Tap(Menu, "Task");
         Until(() => LuaCallCS.UIIsOpenByName("TaskExplorePanel"));
-        Listen("Ilka", "Old Wen");
+        Listen();
+        Assert.True(UIManager.Instance.OnEscKeyDown());
         // The last one leads to the herb that the fox follows.
         Until(() => Tasks.GetCurrentTaskID() == 104);
         Tap(Menu, "Task");

@@ -1,10 +1,13 @@
 -- The card of a tapped character, with a greeting.
 local Chat = require "game.Chat"
+local Panels = require "core.Panels"
 local Text = require "core.Text"
 local Widgets = require "core.Widgets"
 
 local PlayerCardPanel = {}
 local panel, name
+
+PlayerCardPanel.onEscKeyDown = Panels.back_key_handler(function() Panels.close "PlayerCardPanel" end)
 
 function PlayerCardPanel.awake(self)
   panel = self

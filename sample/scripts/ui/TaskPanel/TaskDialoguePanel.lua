@@ -1,4 +1,5 @@
 -- A dialogue that advances with each tap. The game passes the lines, and checks in every frame whether they have ended.
+local Panels = require "core.Panels"
 local Tasks = require "game.Tasks"
 local Text = require "core.Text"
 local Widgets = require "core.Widgets"
@@ -29,11 +30,17 @@ local function step_aside()
   turn_timer = timer.after(SECONDS_TO_PLACE, function() player:LookAtPosition(partner.Transform.Position, true) end)
 end
 
+local function skip()
+  at = #lines + 1
+end
+
+TaskDialoguePanel.onEscKeyDown = Panels.back_key_handler(skip)
+
 function TaskDialoguePanel.awake(self)
   panel = self
   Widgets.set_text(panel, "Skip/Text", Text "TalkSkip")
   Widgets.on_click(panel, "Next", TaskDialoguePanel.LoadNextCutscene)
-  Widgets.on_click(panel, "Skip", function() at = #lines + 1 end)
+  Widgets.on_click(panel, "Skip", skip)
 end
 
 function TaskDialoguePanel.disable()
