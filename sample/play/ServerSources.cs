@@ -12,11 +12,13 @@ public static class ServerSources
     {
         var skills = Rows(sources, "SkillBase");
         var maps = SampleWorld.Maps(sources);
+        var plans = maps.ConvertAll(map => Map(map, sources));
+        CheckArrivals(maps, plans);
         return new()
         {
             City = (uint)(maps.Find(map => map.Name == "City")
                 ?? throw new SourceException("maps/City.map", 0, "there is no such file, and players arrive there.")).Id,
-            Maps = [.. maps.Select(map => Map(map, sources))],
+            Maps = [.. plans],
             Careers = [.. Rows(sources, "CharacterSwitch").Select(career => Career(career, skills, Rows(sources, "EquipBase")))],
             Skills = [.. skills.Select(Skill)],
             Buffs = [.. Rows(sources, "BuffBase").Select(Buff)],
@@ -28,6 +30,18 @@ public static class ServerSources
     /// <summary>The keys that client and server XOR a settlement with.</summary>
     public static ReadOnlySpan<byte> SettlementKeys =>
         [0b10110101, 0b01101011, 0b11010110, 0b00101101, 0b11100011, 0b01011100, 0b10011010, 0b01110001];
+
+    private static void CheckArrivals(List<MapSource> maps, List<MapPlan> plans)
+    {
+        foreach (var map in maps)
+        {
+            foreach (var gate in map.Gates)
+            {
+                if (plans.Find(plan => plan.Id == gate.Target) is { } target && !target.IsWalkable(gate.Arrival.x, gate.Arrival.y))
+                    throw new SourceException(map.File, gate.Line, "nobody can walk where this gate leads to.");
+            }
+        }
+    }
 
     private static MapPlan Map(MapSource map, SourceFolder sources)
     {

@@ -108,13 +108,14 @@ public sealed class SampleAssetsTests : GameTest
     }
 
     [Theory]
-    [InlineData("BuffBase", "ID\n1", "tables/BuffBase.csv:2: TimePara has 0 values, and the servers need 1.")]
-    [InlineData("Task", "ID,scenes,trigerid\n101,1001,2004",
+    [InlineData("tables/BuffBase.csv", "ID\n1", "tables/BuffBase.csv:2: TimePara has 0 values, and the servers need 1.")]
+    [InlineData("tables/Task.csv", "ID,scenes,trigerid\n101,1001,2004",
         "tables/Task.csv:2: no giver 2004 stands on maps/City.map. An npc there can't have tasks.")]
-    public void A_row_that_lacks_what_the_servers_need_is_told_with_its_place(string table, string rows, string message)
+    [InlineData("maps/Field.map", "id 1002\nstart 1 0 0\ngate 2 0 -46  1001  0 -90", "maps/Field.map:3: nobody can walk where this gate leads to.")]
+    public void A_row_that_lacks_what_the_servers_need_is_told_with_its_place(string file, string text, string message)
     {
-        Directory.CreateDirectory(Folder + "/tables");
-        File.WriteAllText($"{Folder}/tables/{table}.csv", rows);
+        Directory.CreateDirectory(Path.GetDirectoryName($"{Folder}/{file}")!);
+        File.WriteAllText($"{Folder}/{file}", text);
         Assert.Equal(message,
             Assert.Throws<SourceException>(() => ServerSources.Read(new(Path.GetDirectoryName(PanelWorld.Templates)!, Folder))).Message);
     }
