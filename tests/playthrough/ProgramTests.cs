@@ -39,7 +39,7 @@ public sealed class ProgramTests : IDisposable
         using var program = Process.Start(new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "mirad"),
             ["--assets", assets, "--hidden", "--picture", _folder + "/picture.png", "--after", "0"])
         {
-            Environment = { ["XDG_DATA_HOME"] = _folder, ["MIRAD_DATA"] = "" },
+            Environment = { ["XDG_DATA_HOME"] = _folder, ["MIRAD_DATA"] = "", ["LANG"] = "en_US.UTF-8" },
             RedirectStandardOutput = true,
             RedirectStandardError = true,
         })!;
