@@ -113,10 +113,15 @@ public sealed partial class LogFile : IDisposable
             m_willExit = true;
             m_paused = false;
             m_event.Set();
-            m_workThread?.Join(1000);
+            var isWritten = m_workThread?.Join(1000) ?? true;
             m_workThread = null;
             foreach (var name in m_content.Keys)
-                if (m_content.TryRemove(name, out var group)) group.Dispose();
+            {
+                if (!m_content.TryRemove(name, out var group)) continue;
+                // A busy machine may not have let the writer run yet.
+                if (!isWritten) group.ToFile();
+                group.Dispose();
+            }
         }
     }
 
