@@ -27,7 +27,7 @@ public sealed partial class SFXManager : Singleton<SFXManager>
     /// <param name="delay">Seconds.</param>
     public SoundSource? Play2DSound(string? path, bool loop = false, float delay = 0, bool sync = true, ESoundType type = ESoundType.EST_MP3)
     {
-        if (!SoundEnable || !IsPath(path)) return null;
+        if (IsRefused(loop) || !IsPath(path)) return null;
         if (path[0] == '*') path = path.Replace("*", InterfaceSounds);
         var source = SFXSystem.Instance.GetFreeSource();
         if (FindCacheAudio(path) is { } clip) PrepairNoDecaySound(source, clip, m_soundVolume, loop, delay);
@@ -39,7 +39,7 @@ public sealed partial class SFXManager : Singleton<SFXManager>
     public SoundSource? Play3DSound(string? path, Transform bindTransform, bool loop = false, float delay = 0, bool sync = true,
         ESoundType type = ESoundType.EST_MP3)
     {
-        if (!SoundEnable || !IsPath(path)) return null;
+        if (IsRefused(loop) || !IsPath(path)) return null;
         var source = SFXSystem.Instance.GetFreeSource(bindTransform);
         if (FindCacheAudio(path) is { } clip) PrepairDecaySound(source, clip, loop, delay, ESoundLimitType.None);
         else LoadBound(path, type, source, loop, delay);
@@ -50,7 +50,7 @@ public sealed partial class SFXManager : Singleton<SFXManager>
     public SoundSource? Play3DSound(string? path, Vector3 pos, bool loop = false, float delay = 0, bool sync = true,
         ESoundType type = ESoundType.EST_MP3, ESoundLimitType limit = ESoundLimitType.None)
     {
-        if (!SoundEnable || !IsPath(path) || !CheckLimit(limit)) return null;
+        if (IsRefused(loop) || !IsPath(path) || !CheckLimit(limit)) return null;
         var source = SFXSystem.Instance.GetFreeSource(pos);
         if (FindCacheAudio(path) is { } clip) PrepairDecaySound(source, clip, loop, delay, limit);
         else LoadAtPoint(path, type, source, loop, delay, limit);
@@ -186,6 +186,9 @@ public sealed partial class SFXManager : Singleton<SFXManager>
             if (source != null) source.Mute = IsSilent(source);
         }
     }
+
+    // A loop that starts during a voice message is heard after it.
+    private bool IsRefused(bool loop) => !_soundOn || _isMuted && !loop;
 
     private bool IsSilent(SoundSource source) => !SoundEnable && source != MusicSource;
 }

@@ -86,6 +86,10 @@ public sealed class SoundTests : SceneTest
         Assert.Equal((true, false), (loop.IsPlaying, loop.Mute));
         Sounds.Mute(true);
         Assert.True(loop.Mute);
+        var later = Sounds.Play2DSound(Hit, loop: true)!;
+        Assert.Equal((true, true, null), (later.IsPlaying, later.Mute, Sounds.Play2DSound(Hit)));
+        Sounds.Mute(false);
+        Assert.False(later.Mute);
     }
 
     [Fact]
