@@ -9,6 +9,7 @@ namespace Mirad.Engine;
 public static class StoredSettings
 {
     private static Dictionary<string, JsonElement>? s_values;
+    private static List<string> s_unread = [];
     private static bool s_changed;
     private static float s_savedAt;
 
@@ -19,8 +20,18 @@ public static class StoredSettings
 
     private static string TokensPath => Path.Combine(AppPaths.PersistentData, "tokens.json");
 
-    private static Dictionary<string, JsonElement> Values =>
-        s_values ??= Read(FilePath).Concat(Read(TokensPath)).DistinctBy(pair => pair.Key).ToDictionary();
+    private static Dictionary<string, JsonElement> Values
+    {
+        get
+        {
+            if (s_values != null) return s_values;
+            (s_values, s_unread) = ([], [FilePath, TokensPath]);
+            var attempts = 10;
+            while (!TryReadRest() && --attempts > 0) Thread.Sleep(100);
+            if (attempts == 0) Log.Warning("Another program holds the settings. They are read before the next save.");
+            return s_values;
+        }
+    }
 
     public static int GetInt(string key, int fallback = 0) =>
         Values.TryGetValue(key, out var value) && value.ValueKind == JsonValueKind.Number && value.TryGetInt32(out var number) ? number : fallback;
@@ -44,12 +55,14 @@ public static class StoredSettings
     public static void DeleteAll()
     {
         Values.Clear();
+        s_unread.Clear();
         s_changed = true;
     }
 
     public static void Save()
     {
         if (!s_changed) return;
+        if (!TryReadRest()) return;
         var byKind = Values.ToLookup(pair => pair.Key.EndsWith("Token", StringComparison.Ordinal));
         try
         {
@@ -102,6 +115,25 @@ public static class StoredSettings
         s_savedAt = 0;
     }
 
+    // A virus scanner or a backup may hold a file for a while. Until it has been read, nothing is written, which would replace it.
+    private static bool TryReadRest()
+    {
+        try
+        {
+            while (s_unread is [var path, ..])
+            {
+                // What was set in the meantime is newer.
+                foreach (var (key, value) in Read(path)) Values.TryAdd(key, value);
+                s_unread.RemoveAt(0);
+            }
+            return true;
+        }
+        catch (IOException)
+        {
+            return false;
+        }
+    }
+
     private static Dictionary<string, JsonElement> Read(string path)
     {
         if (!File.Exists(path)) return [];
@@ -110,7 +142,7 @@ public static class StoredSettings
             return JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(File.ReadAllText(path)) ?? [];
         }
         // Damaged, or readable for another user only.
-        catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException)
+        catch (Exception e) when (e is JsonException or UnauthorizedAccessException)
         {
             Log.Warning($"{path}: {e.Message} The settings are reset; the old file is kept as {Path.GetFileName(path)}.broken.");
             SetAside(path);

@@ -31,18 +31,31 @@ public sealed class StoredSettingsTests : GameTest
             Assert.Equal("Ilka", StoredSettings.GetText("name"));
     }
 
-    [Theory]
-    [InlineData("""{ "volume": """, false)]
-    [InlineData("""{ "volume": 5 }""", true)]
-    public void An_unreadable_settings_file_is_renamed_and_the_settings_are_reset(string content, bool isLocked)
+    [Fact]
+    public void A_damaged_settings_file_is_renamed_and_the_settings_are_reset()
     {
+        const string Content = """{ "volume": """;
         var path = Path.Combine(AppPaths.PersistentData, "settings.json");
-        File.WriteAllText(path, content);
-        using (isLocked ? new FileStream(path, FileMode.Open, FileAccess.ReadWrite, FileShare.None) : null)
-            Assert.Equal(3, StoredSettings.GetInt("volume", 3));
+        File.WriteAllText(path, Content);
+        Assert.Equal(3, StoredSettings.GetInt("volume", 3));
         StoredSettings.SetInt("volume", 4);
         StoredSettings.Save();
-        Assert.Equal(content, File.ReadAllText(path + ".broken"));
+        Assert.Equal(Content, File.ReadAllText(path + ".broken"));
+    }
+
+    [Theory, InlineData("settings.json"), InlineData("tokens.json")]
+    public void Settings_that_another_program_holds_are_neither_lost_nor_replaced(string file)
+    {
+        var path = Path.Combine(AppPaths.PersistentData, file);
+        File.WriteAllText(path, """{ "volume": 5, "speed": 2 }""");
+        using (new FileStream(path, FileMode.Open, FileAccess.ReadWrite, FileShare.None))
+        {
+            Assert.Equal(3, StoredSettings.GetInt("volume", 3));
+            StoredSettings.SetInt("volume", 4);
+            StoredSettings.Save();
+        }
+        Game.Dispose();
+        using (Restart("player")) Assert.Equal((4, 2), (StoredSettings.GetInt("volume"), StoredSettings.GetInt("speed")));
     }
 
     [Fact]
