@@ -20,14 +20,23 @@ public sealed partial class Navigator
     public bool EnableBlocker(int id) => m_dynamicBlockers.TryGetValue(id, out var blocker) && blocker.Enable();
 
     /// <summary>False if there is no such blocker or it isn't enabled.</summary>
-    public bool DisableBlocker(int id) => m_dynamicBlockers.TryGetValue(id, out var blocker) && blocker.Disable();
+    public bool DisableBlocker(int id) => m_dynamicBlockers.TryGetValue(id, out var blocker) && Disable(blocker);
 
     /// <summary>Frees the cells and sets the id to 0.</summary>
     public bool RemoveBlocker(ref int id)
     {
         if (!m_dynamicBlockers.Remove(id, out var blocker)) return false;
-        blocker.Disable();
+        Disable(blocker);
         id = 0;
+        return true;
+    }
+
+    private bool Disable(PathBlocker blocker)
+    {
+        if (!blocker.Disable()) return false;
+        // It has also freed the cells that it shares with others.
+        foreach (var other in m_dynamicBlockers.Values)
+            if (other.Disable()) other.Enable();
         return true;
     }
 

@@ -283,12 +283,13 @@ public class PathTests
                 Assert.True(navigator.CanGoDirect(way[i - 1], way[i], true), $"The wall lies between {way[i - 1]} and {way[i]}.");
             Path2dPool.sharedInstance.Free(ref way!);
 
-            var lid = navigator.AddAABBBlocker(new(5.25f, 4.25f), new(1, 1.5f));
+            // It also covers the gate.
+            var lid = navigator.AddAABBBlocker(new(5.25f, 2.75f), new(1, 4.5f));
             Assert.True(navigator.EnableBlocker(lid));
             Assert.Null(navigator.GetPath(start, end, true));
             Assert.NotNull(navigator.GetPath(start, end, false));
             Assert.True(navigator.RemoveBlocker(ref lid));
-            Assert.NotNull(navigator.GetPath(start, end, true));
+            Assert.True(navigator.GetPath(start, end, true) is { Count: > 2 });
 
             Assert.True(navigator.RemoveBlocker(ref gate));
             Assert.Equal(0, gate);

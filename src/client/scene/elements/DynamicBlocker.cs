@@ -88,16 +88,9 @@ public class DynamicBlocker : SceneObject
         if (m_navigator == null) return false;
         Announce(true);
         if (!BlockerInitCheck() || !m_navigator.DisableBlocker(m_pathBlockerId)) return false;
-        foreach (var other in GameSceneManager.Instance.MapObjects.OfType<DynamicBlocker>()) other.BlockAgain();
         StateChange(m_state, State.Disable);
         m_openBlocker = false;
         return true;
-    }
-
-    // A barrier that comes down also frees the ground that it shares with others.
-    private void BlockAgain()
-    {
-        if (m_navigator?.DisableBlocker(m_pathBlockerId) == true) m_navigator.EnableBlocker(m_pathBlockerId);
     }
 
     // Sent for every attempt, even a failed one, with whether the way is free.
