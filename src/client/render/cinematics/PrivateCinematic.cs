@@ -112,7 +112,7 @@ public sealed partial class PrivateCinematic(Character? host = null) : Cinematic
     {
         if (!islocalObject)
             return CinematicManager.Instance.TakeUnderRoot(CinematicObject.Create(dataType, dataID, dataIndex, modelPath, false, false));
-        (host as Player)?.SyncMountState(0);
+        (host as Player)?.GetOff();
         return CinematicObject.Create(host);
     }
 

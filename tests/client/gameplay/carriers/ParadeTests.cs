@@ -93,7 +93,7 @@ public sealed class ParadeTests : CarTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void The_groom_leaves_his_escort_or_his_way_for_the_parade(bool hasEscort)
+    public void The_groom_leaves_his_escort_or_his_horse_and_his_way_for_the_parade(bool hasEscort)
     {
         if (hasEscort)
         {
@@ -101,10 +101,17 @@ public sealed class ParadeTests : CarTest
             Announce(_groom.code);
             Receive(new GS2U_PlayerVehicleChangeState { m_playerID = _groom.code, m_mapDataID = Field });
         }
-        else _groom.SetMoveTarget(new(30, 30), null);
+        else
+        {
+            Table("MountBaseNew", "ID,Model,Idle,Run\n6,11,idle,run");
+            _groom.MountId = 6;
+            _groom.SyncMountState(1);
+            _groom.SetMoveTarget(new(30, 30), null);
+        }
         Fight(1);
-        Assert.Equal(hasEscort, _groom.IsOnConvoyCar());
+        Assert.Equal((hasEscort, !hasEscort), (_groom.IsOnConvoyCar(), _groom.MountState > 0));
         Begin(OnOneMap);
+        Assert.Equal(0, Assert.Single(Requests<U2GS_MountChangeStatus>()).m_mountStatus);
         Assert.Equal((false, true), (_groom.IsOnConvoyCar(), _groom.HasFlag(ECharacterFlag.Render)));
         Receive(new GS2U_WeddingEscortFinishNotify { m_playerID1 = _groom.code, m_playerID2 = _bride.code });
         Fight(4);

@@ -64,7 +64,7 @@ public sealed partial class MarryCruiseManager
         if (row.FemaleCar is not { Count: > DataIndexYaw } car) return false;
         if (IsLocalPlayerCurising())
         {
-            Scene.localPlayer!.UnMount();
+            Scene.localPlayer!.GetOff();
             Scene.localPlayer.UnCarrier();
             Scene.localPlayer.ClearMoveTarget();
         }
