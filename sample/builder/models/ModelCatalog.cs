@@ -39,9 +39,6 @@ internal static class ModelCatalog
         yield return ("Prefabs/Items/Spring", Finds.Spring(Water));
         yield return ("Prefabs/Items/SunSpring", Finds.Spring(Glow));
         yield return ("Prefabs/Items/Chest", Finds.Chest());
-        // The placeholder for a character whose model is loading: a spot on the ground. Gold uses it too, and covers it.
-        yield return ("Prefabs/PlaceHolder/PlaceHolder_Character",
-            ModelFile.Write(("figure", new Shape().Ball(default, new(0.1f, 0.02f, 0.1f), Earth, Earth, 12, 4))));
         yield return ("Prefabs/PlaceHolder/PlaceHolder_weapon",
             ModelFile.Write(("figure", new Shape().Box(default, new(0.04f, 0.6f, 0.04f), Steel))));
         foreach (var model in Cars.All().Concat(Feast.All())) yield return model;
