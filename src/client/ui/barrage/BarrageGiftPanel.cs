@@ -61,6 +61,8 @@ public sealed partial class BarrageGiftPanel : WeddingPanel
         OnClickCloseGiftPanel();
     }
 
+    public override bool OnESCKeyDown() => CloseByKey(m_payAnimation, OnClickCancelPay) || CloseByKey(m_giftAnimation, OnClickCloseGiftPanel);
+
     private void OnClickCloseGiftPanel() => CloseBox(m_giftAnimation);
 
     public void GiveGiftSuccess(uint giftID, uint giftCount)

@@ -52,6 +52,9 @@ public sealed partial class BarrageInputPanel : WeddingPanel
         CloseBox(m_colorAnimation);
     }
 
+    public override bool OnESCKeyDown() => CloseByKey(m_stringAnimation, OnClickCloseStringPanel)
+        || CloseByKey(m_colorAnimation, OnClickCloseColorPanel) || CloseByKey(m_inputAnimation, CloseInputPanel);
+
     /// <summary>Handles the server's response. A rejected comment stays in the field.</summary>
     public void SendBarrageSuccess(bool success, int color)
     {

@@ -94,6 +94,13 @@ public sealed class MapNamePanel : BattleUIScene
         }
     }
 
+    public override bool OnESCKeyDown()
+    {
+        if (!lineList.ActiveInHierarchy) return false;
+        OnClickCloseList();
+        return true;
+    }
+
     /// <summary>Slides the name in or out.</summary>
     public void OnClickHidePanel() => AnimLinePanel(!isOpenPanel);
 

@@ -210,6 +210,9 @@ public sealed class BarrageTests : ActivityTest
         Manager.OpenBarrageInputPanel();
         Pass(1);
         Assert.True(Shows(Input + "Input"));
+        Assert.True(UIManager.Instance.OnEscKeyDown());
+        Pass(1);
+        Assert.False(Shows(Input + "Input"));
     }
 
     [Fact]
@@ -327,6 +330,12 @@ public sealed class BarrageTests : ActivityTest
             return Line(Till + "Image/Number");
         });
         Assert.Equal(["2", "12", "11", "1", "1"], numbers.ToList());
+        foreach (var shelfStays in (bool[])[true, false])
+        {
+            Assert.True(UIManager.Instance.OnEscKeyDown());
+            Pass(0.5);
+            Assert.Equal((false, shelfStays), (Shows(Till + "BuyBtn"), Shows(Shelf)));
+        }
     }
 
     [Fact]

@@ -166,7 +166,7 @@ public sealed class ContestPanelTests : ActivityTest
         Enter(EMapAI.Arena3v3);
         Receive(new GS2U_GetCroFightRingReportRet { m_groupList = Camps() });
         Pass(1);
-        Tap(Result + "/Panel/Close");
+        Assert.True(UIManager.Instance.OnEscKeyDown());
         Receive(new GS2U_CroFightRingSettle { m_winGroupID = (byte)Blue, m_score = 25, m_groupList = Camps() });
         Pass(1);
         Assert.True(Shows(Result));

@@ -484,6 +484,11 @@ public sealed class MapPanelTests : MapScreenTest
             Receive(lines);
             Assert.False(Shows(Lines + "/List"));
         }
+        Tap(Lines);
+        Receive(new GS2U_GetMapLineInfoRet { m_line_list = [new() { m_line = 1 }, new() { m_line = 2 }] });
+        Assert.True(Shows(Lines + "/List"));
+        Assert.True(UIManager.Instance.OnEscKeyDown());
+        Assert.False(Shows(Lines + "/List"));
         Assert.Equal(2, Assert.Single(Requests<U2GS_ChangeMapLine>()).m_line);
         Receive(new GS2U_ChangeMapLineRet { m_err_code = 1 });
         ExpectError("换线失败：1");

@@ -73,6 +73,8 @@ public sealed class FightResultPanel : ActivityPanel
 
     public override void SecondUpdate() => _exit.SecondUpdate();
 
+    public override bool OnESCKeyDown() => CloseByKey(m_animation, ClosePanel);
+
     private void ClosePanel()
     {
         _exit.Stop();

@@ -47,6 +47,8 @@ public sealed class FriendViewPanel : ActivityPanel
         Manager.ShowUseSkillPanel();
     }
 
+    public override bool OnESCKeyDown() => CloseByKey(m_animation, OnClickCancel);
+
     private static void HideOtherUI() => Manager.HideUseSkillPanel();
 
     private void OnClickSure() => CloseBox(m_animation, ChangeView);
