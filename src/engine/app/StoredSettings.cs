@@ -122,8 +122,8 @@ public static class StoredSettings
         {
             while (s_unread is [var path, ..])
             {
-                // What was set in the meantime is newer.
-                foreach (var (key, value) in Read(path)) Values.TryAdd(key, value);
+                // The game has gone on without the player's choices, and may have stored its own.
+                foreach (var (key, value) in Read(path)) Values[key] = value;
                 s_unread.RemoveAt(0);
             }
             return true;

@@ -47,15 +47,16 @@ public sealed class StoredSettingsTests : GameTest
     public void Settings_that_another_program_holds_are_neither_lost_nor_replaced(string file)
     {
         var path = Path.Combine(AppPaths.PersistentData, file);
-        File.WriteAllText(path, """{ "volume": 5, "speed": 2 }""");
+        File.WriteAllText(path, """{ "volume": 5 }""");
         using (new FileStream(path, FileMode.Open, FileAccess.ReadWrite, FileShare.None))
         {
             Assert.Equal(3, StoredSettings.GetInt("volume", 3));
-            StoredSettings.SetInt("volume", 4);
+            StoredSettings.SetInt("volume", 3);
+            StoredSettings.SetInt("speed", 2);
             StoredSettings.Save();
         }
         Game.Dispose();
-        using (Restart("player")) Assert.Equal((4, 2), (StoredSettings.GetInt("volume"), StoredSettings.GetInt("speed")));
+        using (Restart("player")) Assert.Equal((5, 2), (StoredSettings.GetInt("volume"), StoredSettings.GetInt("speed")));
     }
 
     [Fact]
