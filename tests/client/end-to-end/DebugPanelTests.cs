@@ -45,7 +45,10 @@ public sealed class DebugPanelTests : EndToEndTest
             return {
               getLevel = function() return 7 end,
               getBattleValue = function() end,
-              getBattleProp = function(id) if id % 162 == 0 or id == 3 then return id * 10 end end,
+              getBattleProp = function(id)
+                if id == 4 then error "no such property" end
+                if id % 162 == 0 or id == 3 then return id * 10 end
+              end,
             }
             """);
         var dump = new PrintPHProperty(42, "Ilka");
@@ -54,6 +57,7 @@ public sealed class DebugPanelTests : EndToEndTest
         dump.TaskID = 5;
         dump.WriteInFile();
 
+        ExpectError("no such property");
         Assert.Equal("0,42,Ilka,7,0,30,1620,3240,\n5,42,Ilka,7,0,30,1620,3240,\n", File.ReadAllText(AppPaths.PersistentData + "/PropertyInfo.txt"));
     }
 }

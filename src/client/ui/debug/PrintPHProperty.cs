@@ -51,10 +51,10 @@ public sealed class PrintPHProperty
         using var battleValue = module.RawGetFunction("getBattleValue");
         using var level = module.RawGetFunction("getLevel");
         using var battleProp = module.RawGetFunction("getBattleProp");
-        Add("BranchAuto2361", level?.Call());
-        Add("BranchAuto2362", battleValue?.Call());
+        Add("BranchAuto2361", level?.AskAll());
+        Add("BranchAuto2362", battleValue?.AskAll());
         for (var id = 0; id <= (int)CharacterBattleAttribute.AllCount; id++)
-            Add($"AttributeName{id - FirstNamedProperty}", battleProp?.Call(id));
+            Add($"AttributeName{id - FirstNamedProperty}", battleProp?.AskAll(id));
     }
 
     // A value whose key has no text is stored under the key, so that the columns keep their order.

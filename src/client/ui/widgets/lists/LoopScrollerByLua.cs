@@ -189,30 +189,22 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
     {
         try
         {
-            Bind(row);
-            row.IsBound = true;
+            row.IsBound = Bind(row);
         }
         catch (LuaException) { }
         row.HasFailed = !row.IsBound;
     }
 
-    // A script returns a table and the row's functions, or a table that contains them.
-    private void Bind(LoopScrollerIndexByLua row)
+    // A script returns a table and the row's functions, or a table that contains them. A row without either is only shown.
+    private bool Bind(LoopScrollerIndexByLua row) => getIndexLuaTabel?.Call() switch
     {
-        switch (getIndexLuaTabel?.Call())
-        {
-            case [var table, var init, var index, var clear]:
-                row.InitWithFunction((LuaTable?)table, (LuaFunction?)init, (LuaFunction?)index, (LuaFunction?)clear);
-                break;
-            case [var table, var init, var index]:
-                row.InitWithFunction((LuaTable?)table, (LuaFunction?)init, (LuaFunction?)index);
-                break;
-            case [_]:
-                // The function is called again, because the first result was only used to find out the type of script.
-                row.Init((LuaTable?)getIndexLuaTabel.CallWithV_O());
-                break;
-        }
-    }
+        [var table, var init, var index, var clear] =>
+            row.InitWithFunction((LuaTable?)table, (LuaFunction?)init, (LuaFunction?)index, (LuaFunction?)clear),
+        [var table, var init, var index] => row.InitWithFunction((LuaTable?)table, (LuaFunction?)init, (LuaFunction?)index),
+        // The function is called again, because the first result was only used to find out the type of script.
+        [_] => row.Init((LuaTable?)getIndexLuaTabel.CallWithV_O()),
+        _ => true,
+    };
 
     public static GameObject? AddChild(Transform? parent, GameObject? prefab)
     {

@@ -42,23 +42,25 @@ public sealed class LoopScrollerIndexByLua : ScriptRow
         }
     }
 
-    /// <summary>Binds the row to its own table with the functions Init, Index and Clear. Throws if Init fails, as the row is useless then.</summary>
-    public void Init(LuaTable? table)
+    /// <summary>Binds the row to its own table with the functions Init, Index and Clear. False if Init fails, as the row is useless then.</summary>
+    public bool Init(LuaTable? table)
     {
-        if (ListScript.Checked(table) is not { } script) return;
-        (script["Init"] as LuaFunction)?.CallWithO_V(Transform);
+        if (ListScript.Checked(table) is not { } script) return true;
+        if ((script["Init"] as LuaFunction)?.Tell(Transform) == false) return false;
         indexFunc = script["Index"] as LuaFunction;
         clearFunc = script["Clear"] as LuaFunction;
+        return true;
     }
 
-    /// <summary>Binds the row to functions whose first argument is the table.</summary>
-    public void InitWithFunction(LuaTable? table, LuaFunction? init, LuaFunction? index, LuaFunction? clear = null)
+    /// <summary>The same with functions whose first argument is the table.</summary>
+    public bool InitWithFunction(LuaTable? table, LuaFunction? init, LuaFunction? index, LuaFunction? clear = null)
     {
-        init?.CallWithOO_V(table, Transform);
+        if (init?.Tell(table, Transform) == false) return false;
         indexFunc = clearFunc = null;
         thisTable = table;
         globalIndexFunc = index;
         globalClearFunc = clear;
+        return true;
     }
 
     public void Clear(int index)
