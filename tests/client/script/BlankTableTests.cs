@@ -13,9 +13,10 @@ public sealed class BlankTableTests() : FightTest(clientRun: false)
     [InlineData("")]
     [InlineData("1")]       // lists end early
     [InlineData("1 1")]
-    public void Every_lookup_has_an_answer(string? cell)
+    [InlineData("1 1", false)] // before the player is loaded
+    public void Every_lookup_has_an_answer(string? cell, bool hasPlayer = true)
     {
-        Fighter();
+        if (hasPlayer) Fighter();
         ConfigManager.UnLoad();
         ConfigManager.Open = file =>
             TableCatalog.Find(Path.GetFileNameWithoutExtension(file)) is { } table ? new MemoryStream(Filled(table, cell)) : null;

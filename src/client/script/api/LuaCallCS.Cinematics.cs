@@ -101,9 +101,8 @@ public static partial class LuaCallCS
     /// <summary>The cinematic for an item in the current situation, or an empty string.</summary>
     public static string CheckItemCinematic(int itemid, short uiType)
     {
-        if (ItemCinematicsData.Get(itemid) is not { } row || row.PlayUI != uiType) return "";
         var scene = GameSceneManager.Instance;
-        var player = scene.localPlayer!;
+        if (ItemCinematicsData.Get(itemid) is not { } row || row.PlayUI != uiType || scene.localPlayer is not { } player) return "";
         var isHere = row.MapLimit == 0 ? scene.currentMapAI == EMapAI.MainCity : row.MapLimit == scene.mapId;
         if (player.Level > row.PlayLevelMax || !isHere) return "";
         var isNear = row.AreaLimit is not [var x, var z, var reach, ..]

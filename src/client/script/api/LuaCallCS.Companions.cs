@@ -113,10 +113,10 @@ public static partial class LuaCallCS
         [.. OfLevel(Rows(HallowsPillNewData.Keys(), HallowsPillNewData.Get), row => row.ID, row => row.Element == element)
             .OrderBy(row => row.ItemID)];
 
-    /// <summary>Rows are grouped by their maximum level. Returns the group for the player's level.</summary>
+    /// <summary>Rows are grouped by their maximum level. Returns the group for the player's level; no rows before there is a player.</summary>
     private static List<T> OfLevel<T>(IEnumerable<T> table, Func<T, int> limitOf, Func<T, bool> counts)
     {
-        var level = GameSceneManager.Instance.localPlayer!.Level;
+        if (GameSceneManager.Instance.localPlayer is not { Level: var level }) return [];
         var rows = table.ToList();
         if (rows.Count == 0) return rows;
         var limit = limitOf(rows[^1]);

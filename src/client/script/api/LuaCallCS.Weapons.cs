@@ -3,10 +3,10 @@ namespace Mirad;
 /// <summary>Queries of the design tables for divine weapons: levels, forging, stars, souls, skills and pills.</summary>
 public static partial class LuaCallCS
 {
-    /// <summary>The weapon ids of the player's career.</summary>
+    /// <summary>The weapon ids of the player's career; none before there is a player.</summary>
     public static List<int> GetWeaponBaseIdList()
     {
-        var career = GameSceneManager.Instance.localPlayer!.dataId;
+        var career = GameSceneManager.Instance.localPlayer?.dataId;
         return [.. Rows(WeaponBaseNewData.Keys(), WeaponBaseNewData.Get).Where(row => row.Profession == career && row.Open == 1)
             .Select(row => row.ID)];
     }
@@ -116,7 +116,7 @@ public static partial class LuaCallCS
         {
             [1, var value, ..] => (object?)GetAttrValue(attribute, value),
             [2, var value, var each, ..] => GetAttrValue(attribute, value)
-                + GameSceneManager.Instance.localPlayer!.Level * GetAttrValue(attribute, each),
+                + (GameSceneManager.Instance.localPlayer?.Level ?? 0) * GetAttrValue(attribute, each),
             _ => null,
         };
     })];
