@@ -100,6 +100,7 @@ public sealed class HoldTests() : FightTest(clientRun: false)
     [Theory]
     [InlineData(2, 12, 0, 9.25f)]     // into the wall: up to it
     [InlineData(9.1f, 12, 0, 9.75f)]  // from so near that the last free cell is all that is left
+    [InlineData(9.1f, 1e9f, 0, 9.75f)]
     [InlineData(2, 8, 2, 6)]
     public void A_path_to_a_blocked_goal_ends_at_the_nearest_free_point(float from, float to, float radius, float x)
     {

@@ -23,7 +23,8 @@ public sealed class DebugPanelTests : EndToEndTest
         Tap(panel.Find("Root/Left")!);
         (string Page, string Result)[] pages =
         [
-            ("DeviceInfo", "processorCount"), ("BaseFunctionsInfo", "设置父对象 3000：耗时"), ("FunctionsInfo", "调用脚本 1000 次：耗时"),
+            ("DeviceInfo", "processorCount"), ("BaseFunctionsInfo", "设置父对象 3000：耗时"),
+            ("FunctionsInfo", "调用脚本 1000 次：耗时"),
             ("TarselMemoryAllocInfo", "1048576 Bytes"), ("BundleLoadInfo", "加载0个Bundle成功"), ("AudioClipInfo", "_mono\n耗时："),
             ("HoldsInfo", "Fight: Aim\nTime: Cast 0.5"), ("DeviceInfo", "FPS:"),
         ];

@@ -34,6 +34,21 @@ public sealed class ScriptServiceTests : MapScreenTest
     }
 
     [Theory]
+    [InlineData("LocalPlayerWriteMoveTo")]
+    [InlineData("tLocalPlayerMoveTo")]
+    [InlineData("LocalPlayerFlyTo")]
+    public void A_player_goes_nowhere_if_the_script_divided_by_zero(string call)
+    {
+        Arrive();
+        Script($"cs.{call}(1 / 0, 10)\ncs.{call}(10, 0 / 0)");
+        Pass(1);
+        Assert.Equal(new Vector2(10, 10), Me.position2d);
+        Assert.Equal(["(once.lua:1)", "(once.lua:2)"],
+            Errors.Where(error => error.Contains("is no place")).Select(error => error[error.LastIndexOf('(')..].Trim()));
+        Errors.Clear();
+    }
+
+    [Theory]
     [InlineData(true)]
     [InlineData(false)]
     public void Stopping_tells_nothing_to_a_player_who_cannot_walk(bool isDead)

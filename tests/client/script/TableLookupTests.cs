@@ -56,6 +56,7 @@ public sealed class TableLookupTests : ClientTest
     [InlineData(int.MaxValue, 30)]
     [InlineData(2, 10)]
     [InlineData(0, 0)]
+    [InlineData(int.MinValue, 0)]
     [InlineData(0, 7, 6)] // A row for the time 0 counts for that alone.
     [InlineData(1, 0, 6)]
     public void Times_without_a_price_cost_as_much_as_the_one_before(int time, int price, int id = 5)

@@ -21,7 +21,7 @@ public sealed class NoticeTests : IDisposable
     [Fact]
     public void The_marquee_repeats_a_text_and_finishes_it_when_cleared()
     {
-        LuaCallCS.ShowMarquee("Lanterns tonight", 3);
+        LuaCallCS.ShowMarquee("Lanterns tonight", int.MaxValue);
         var marquee = UIManager.Instance.FindUISceneByName("Marquee")!;
         var line = marquee.Transform.Find("Image/text_1")!.Get<Text>()!;
 

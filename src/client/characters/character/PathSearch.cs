@@ -17,8 +17,11 @@ internal readonly struct PathSearch(Navigator navigator, bool checkDynamicBlock)
     public List<Vector2>? Find(Vector2 start, Vector2 goal, float targetRadius)
     {
         var center = goal;
+        if (!float.IsFinite(goal.x + goal.y)) return null;
         if (!IsBlocked(goal)) return Go(start, goal, center, targetRadius);
 
+        // Nothing is free beyond the map, and a search that begins far away would take very long.
+        goal = start + Vector2.ClampLength(goal - start, navigator.Get2DSize().Length);
         var hit = Vector2.Zero;
         var startFree = !IsBlocked(start);
         if (!startFree || !navigator.Raycast2d(start, goal, out hit, checkDynamicBlock))

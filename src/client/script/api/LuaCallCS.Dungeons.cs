@@ -75,7 +75,7 @@ public static partial class LuaCallCS
         do
         {
             if (ConsumptionTimeData.Get($"{id}_{index}") is { } row) return row.CostCurrCons;
-        } while (--index >= 1);
+        } while (index-- > 1);
         return 0;
     }
 

@@ -38,7 +38,9 @@ public static partial class LuaCallCS
         }
     }
 
-    private static Vector3 OnGround(float x, float y) => new Vector3(x, 0, y).GetTerrainPosition();
+    private static Vector3 OnGround(float x, float y) => float.IsFinite(x + y)
+        ? new Vector3(x, 0, y).GetTerrainPosition()
+        : throw new ArgumentException($"({x}, {y}) is no place.");
 
     public static void tLocalPlayerMoveTo(float x, float y) => LocalPlayerMoveTo(OnGround(x, y));
 

@@ -7,6 +7,10 @@ public sealed class MarqueeNotice : UIScene
     private const float waitTime = 12;
 
     private const float Pause = 0.5f;
+
+    /// <summary>Enough for three hours.</summary>
+    private const int MostTimes = 1000;
+
     private static readonly Vector3 startpos = new(600, 0, 0);
 
     [Child("Image/text_1")] private readonly Text text1 = null!;
@@ -21,7 +25,7 @@ public sealed class MarqueeNotice : UIScene
     /// <param name="show">How often the text is shown.</param>
     public void ShowMarquee(string? str, int show = 1)
     {
-        for (var i = 0; i < show && !string.IsNullOrEmpty(str); i++) MarqueeNoticeData.Enqueue(str);
+        for (var i = 0; i < Math.Min(show, MostTimes) && !string.IsNullOrEmpty(str); i++) MarqueeNoticeData.Enqueue(str);
         var isUnderWay = curState is State.Measuring or State.Crossing;
         Transform.LocalPosition = MarqueeNoticeData.Count > 0 || isUnderWay ? Vector3.Zero : ImpossiblePosition;
     }

@@ -180,7 +180,7 @@ public sealed class WidgetAnimationTests : WidgetTest
     public void Numbered_sprites_play_in_frames_even_after_a_slow_load(string settings, string seen)
     {
         Open("""<Image name="Flame"><c.FrameAnimPlayer/></Image>""");
-        Run($"part('Flame', 'FrameAnimPlayer'):Init('Emoji/heart', 3, {settings})");
+        Run($"part('Flame', 'FrameAnimPlayer'):Init('Emoji/heart', math.huge, {settings})");
         Assert.Equal(seen, Frames(7, () => Part<Image>("Flame") is { Enabled: true } flame ? flame.Sprite!.Name[^1] : '-'));
     }
 

@@ -23,7 +23,7 @@ public sealed class FrameAnimPlayer : Behaviour
     /// <summary>Plays the sprites whose names end in 01, 02 and so on. Missing ones are skipped.</summary>
     public void Init(string spriteCommonName, int maxIndex, int timeSpace = 1, int hideFrame = 0, bool onlyOnce = false)
     {
-        var sprites = Enumerable.Range(1, Math.Max(0, maxIndex))
+        var sprites = Enumerable.Range(1, Math.Clamp(maxIndex, 0, short.MaxValue))
             .Select(i => SpriteLoader.CreateSprite($"{spriteCommonName}{i:D2}", false)).OfType<Sprite>().ToList();
         ClearSprite(true);
         m_Sprites!.AddRange(sprites);
