@@ -3,7 +3,8 @@ using Mirad.Maths;
 
 namespace ZuzOzidi;
 
-/// <summary>Blocks the cells under a shape while it is enabled. Blockers aren't counted: the first one to be disabled frees shared cells.</summary>
+/// <summary>Blocks the cells under a shape while it is enabled. Blockers aren't counted: the first one to be disabled
+/// frees shared cells, and the navigator blocks them again.</summary>
 public sealed class PathBlocker
 {
     public enum State { Inactive, Enabled, Disabled }

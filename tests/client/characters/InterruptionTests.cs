@@ -191,6 +191,24 @@ public sealed class InterruptionTests : FightTest
     }
 
     [Fact]
+    public void Others_see_a_rider_get_off_and_rescue()
+    {
+        Rules("Show", "1 1 1 1", EMapAI.Heavy);
+        Fighter();
+        var other = Stranger(8, 5, 2);
+        other.SetBaseProp(CharacterBaseAttribute.LowEquipmentBody, (float)Hero);
+        other.MountId = 6;
+        other.SyncMountState(1);
+        Fight(1);
+        Assert.True(other.IsOnMount());
+        Receive(new GS2U_ActorStateFlagSet { m_actorID = (long)other.code, m_nSetStateFlag = (int)EServerFlag.Help });
+        Fight(0.2);
+        Receive(new GS2U_MountChangeStatus { m_playerID = other.code, m_move_speed = 500 });
+        Fight(0.2);
+        Assert.Equal((false, "task1"), (other.IsOnMount(), other.animation!.AnimationName));
+    }
+
+    [Fact]
     public void A_rider_gets_off_for_a_herb_and_gathers_it()
     {
         Rules("Show", "1 1 1 1", EMapAI.WildMap);

@@ -23,10 +23,10 @@ internal abstract class MB_Timed(Character owner, EMoveBreakType reason) : MB_Ch
             _clips.Add(new MutilAnimation(during, true, TimeLeft - first));
             _clips.Add(new MutilAnimation(end, false, m_owner.GetAnimationTime(end, 1)));
         }
+        // Others too: the server tells of it later, which would end their clip.
+        (m_owner as Player)?.GetOff();
         if (m_owner is LocalPlayer player)
         {
-            player.SyncMountState(0);
-            NetSender.Instance.SendMountChangeStatus(false);
             if (player.AI is { } ai)
             {
                 ai.Operation = true;
