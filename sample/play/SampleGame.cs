@@ -32,7 +32,8 @@ public sealed class SampleGame : IAsyncDisposable
             if (FileLock.TryTake(lockFile) is { } held)
             {
                 // Game files with another address are those of another game: players would begin anew with them at every start.
-                var port = File.Exists(note) && new Uri(File.ReadAllText(note)).Port is var last && IsFree(last) ? last : 0;
+                var last = File.Exists(note) ? File.ReadAllText(note) : "";
+                var port = Uri.TryCreate(last, UriKind.Absolute, out var address) && IsFree(address.Port) ? address.Port : 0;
                 File.Delete(note);
                 var world = await StartAsync(sources, folder, new() { ContentPort = port }, offersUpdate: true, edition);
                 world._hostLock = held;
