@@ -24,9 +24,11 @@ internal abstract class MB_Timed(Character owner, EMoveBreakType reason) : MB_Ch
             _clips.Add(new MutilAnimation(end, false, m_owner.GetAnimationTime(end, 1)));
         }
         // Others too: the server tells of it later, which would end their clip.
-        (m_owner as Player)?.GetOff();
+        (m_owner as Player)?.SyncMountState(0);
         if (m_owner is LocalPlayer player)
         {
+            // Also when it isn't riding yet, since the mount may be on its way.
+            NetSender.Instance.SendMountChangeStatus(false);
             if (player.AI is { } ai)
             {
                 ai.Operation = true;
