@@ -23,7 +23,13 @@ function Panels.open(name, ...)
   local panel = LuaCallCS.TryOpenUIScene(name, order, file, layer or 0, false)
   if not panel then return end
   local script = panel:GetLuaTable()
-  if script and script.show then script.show(...) end
+  if not script then
+    -- Nothing in the panel would work, not even its close button.
+    Panels.close(name)
+    Log.Error(("%s stays closed: %s has an error or returns no table"):format(name, file))
+    return
+  end
+  if script.show then script.show(...) end
   return script
 end
 

@@ -43,6 +43,28 @@ public sealed class ScriptMistakeTests : EndToEndTest
         Errors.Clear();
     }
 
+    [Fact]
+    public async Task A_panel_whose_script_does_not_load_stays_closed_until_it_is_mended()
+    {
+        const string Script = "Scripts/ui/SettingsPanel/SettingsPanel.lua";
+        await using var servers = await StartServers();
+        var mended = File.ReadAllText($"{Folder}/assets/{Script}");
+        Write("Scripts/open.lua", "require('core.Panels').open('SettingsPanel') return {}");
+        GameStart.Start();
+        Until("LoginPanel");
+        foreach (var (slip, error) in new[] { ("local Panel = = {}", "ui/SettingsPanel/SettingsPanel.lua:1: "), ("", "SettingsPanel stays closed: ") })
+        {
+            Write(Script, slip);
+            LuaScriptManager.Instance!.RunIns("open.lua");
+            Assert.False(LuaCallCS.UIIsOpenByName("SettingsPanel"));
+            Assert.Contains(Errors, line => line.StartsWith(error));
+            Errors.Clear();
+        }
+        Write(Script, mended);
+        LuaScriptManager.Instance!.RunIns("open.lua");
+        Until("SettingsPanel");
+    }
+
     // Each is told something while a player enters, walks, talks and travels.
     private const string FailingListeners = """
         local function slip() error "slip" end

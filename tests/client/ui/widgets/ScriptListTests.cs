@@ -67,6 +67,22 @@ public sealed class ScriptListTests : WidgetTest
         Assert.Equal("96 97 98 99", InView());
     }
 
+    [Theory]
+    [InlineData("cs.AddLoopGridScroller(panel, row, 'List', 'List', 'Row', 'List/Content', n, n, n)")]
+    [InlineData("cs.AddAutoAdjustLoopScroller(panel, row, 'List', 'List', 'Row', 'List/Content', n, n)")]
+    [InlineData("cs.AddLoopScrollerSpecial(panel, n, 'List', 40, 10, n, 30, n, 55, nil, nil):Init()")]
+    [InlineData("cs.AddLoopRollShowList(at 'List/Content', row, n, n)", 2)]
+    public void A_list_of_endless_length_has_a_limited_number_of_rows(string call, int rows = 1002)
+    {
+        Open("""
+            <Text name="Row" wh="100 45" active="0"/>
+            <Scroll name="List" wh="320 200"><Node name="Content"><Image name="Img_Separator"/><Text name="Item1"/></Node></Scroll>
+            """);
+        Run($"local n = math.huge; local function row() return {{}} end; {call}");
+        Frames(2);
+        Assert.InRange(At("List/Content").ChildCount, rows - 1, rows);
+    }
+
     [Fact]
     public void A_row_whose_script_failed_is_filled_when_it_is_reused()
     {
