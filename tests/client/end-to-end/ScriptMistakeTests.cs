@@ -44,15 +44,16 @@ public sealed class ScriptMistakeTests : EndToEndTest
     }
 
     [Fact]
-    public async Task A_panel_whose_script_does_not_load_stays_closed_until_it_is_mended()
+    public async Task A_panel_whose_script_fails_does_not_hold_the_player()
     {
         const string Script = "Scripts/ui/SettingsPanel/SettingsPanel.lua";
         await using var servers = await StartServers();
-        var mended = File.ReadAllText($"{Folder}/assets/{Script}");
+        var script = File.ReadAllText($"{Folder}/assets/{Script}");
         Write("Scripts/open.lua", "require('core.Panels').open('SettingsPanel') return {}");
         GameStart.Start();
         Until("LoginPanel");
-        foreach (var (slip, error) in new[] { ("local Panel = = {}", "ui/SettingsPanel/SettingsPanel.lua:1: "), ("", "SettingsPanel stays closed: ") })
+        (string, string)[] slips = [("local Panel = = {}", "ui/SettingsPanel/SettingsPanel.lua:1: "), ("", "SettingsPanel stays closed: ")];
+        foreach (var (slip, error) in slips)
         {
             Write(Script, slip);
             LuaScriptManager.Instance!.RunIns("open.lua");
@@ -60,9 +61,12 @@ public sealed class ScriptMistakeTests : EndToEndTest
             Assert.Contains(Errors, line => line.StartsWith(error));
             Errors.Clear();
         }
-        Write(Script, mended);
+        Write(Script, script.Replace("Box/Title", "Box/Titel"));
         LuaScriptManager.Instance!.RunIns("open.lua");
         Until("SettingsPanel");
+        Tap("SettingsPanel", "Box/Close");
+        Until(() => !LuaCallCS.UIIsOpenByName("SettingsPanel"));
+        ExpectError("SettingsPanel has no widget \"Box/Titel\"");
     }
 
     // Each is told something while a player enters, walks, talks and travels.

@@ -57,12 +57,12 @@ end
 
 function ChatPanel.awake(self)
   panel = self
+  Widgets.on_click(panel, "Box/Close", close)
   words = Widgets.find(panel, "Box/Words", "InputField")
   Widgets.set_text(panel, "Box/Title", Text "ChatTitle")
   Widgets.set_text(panel, "Box/Send/Text", Text "ChatSend")
   Widgets.set_text(panel, "Box/Place/Text", Text "ChatPlace")
   Widgets.set_text(panel, "Box/Speak/Text", Text "ChatSpeak")
-  Widgets.on_click(panel, "Box/Close", close)
   Widgets.on_click(panel, "Box/Send", send)
   Widgets.on_return(words, function()
     send()

@@ -20,6 +20,7 @@ end
 HeroPanel.onEscKeyDown = Panels.back_key_handler(close)
 
 function HeroPanel.awake(panel)
+  Widgets.on_click(panel, "Box/Close", close)
   local figure = Figure.show(panel, nil, PlayerInfo.career, PlayerInfo.wings)
   local wings = Widgets.find(panel, "Box/Wings", "Toggle")
   wings.On = PlayerInfo.wings > 0
@@ -33,7 +34,6 @@ function HeroPanel.awake(panel)
   Widgets.set_text(panel, "Box/Gold", Text("HeroGold", PlayerInfo.gold))
   Widgets.set_text(panel, "Box/Hint", Text "HeroPractice")
   Widgets.set_text(panel, "Box/Wings/Text", Text "HeroWings")
-  Widgets.on_click(panel, "Box/Close", close)
   practice = Widgets.find(panel, "Box/Frame/Practice", "RawImage")
 end
 

@@ -19,6 +19,7 @@ function PhotoPanel.disable()
 end
 
 function PhotoPanel.awake(panel)
+  Widgets.on_click(panel, "Buttons/Close", close)
   local function show_result(shown)
     LuaCallCS.SetActive(panel, "PhotoResultInfo", shown)
     LuaCallCS.SetActive(panel, "Buttons", not shown)
@@ -44,7 +45,6 @@ function PhotoPanel.awake(panel)
     LuaCallCS.ShowFloatTextByName(LuaCallCS.ShareSceneShot() and "PhotoShared" or "PhotoFailed")
   end)
   Widgets.on_click(panel, PICTURE .. "/Close", function() show_result(false) end)
-  Widgets.on_click(panel, "Buttons/Close", close)
 end
 
 return PhotoPanel

@@ -18,6 +18,7 @@ end
 SettingsPanel.onEscKeyDown = Panels.back_key_handler(close)
 
 function SettingsPanel.awake(panel)
+  Widgets.on_click(panel, "Box/Close", close)
   Widgets.set_text(panel, "Box/Title", Text "SettingsTitle")
   for _, name in ipairs { "Music", "Sound", "Quality" } do
     Widgets.set_text(panel, "Box/" .. name .. "Label", Text("Settings" .. name))
@@ -36,7 +37,6 @@ function SettingsPanel.awake(panel)
     close()
     Panels.open "PhotoPanel"
   end)
-  Widgets.on_click(panel, "Box/Close", close)
 end
 
 return SettingsPanel
