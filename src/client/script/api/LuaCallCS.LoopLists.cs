@@ -5,9 +5,6 @@ public static partial class LuaCallCS
 {
     private const int FromTopToBottom = 1;
 
-    /// <summary>The rows that a list may have at a time. More fit on no screen, and an endless number would never be created.</summary>
-    private const int MostRows = 1000;
-
     /// <param name="addPath">The path of the object that gets the list.</param>
     /// <param name="layoutType">1 for vertical, anything else for horizontal.</param>
     public static LoopScrollerByLua? AddLoopScroller(UIScene? uiscene, LuaFunction? initFunction, string addPath, string scrollPath,
@@ -46,9 +43,9 @@ public static partial class LuaCallCS
     {
         if (uiscene == null || uiscene.GetChild(scrollPath)?.Add<LoopScrollerSpecialByLua>() is not { } list)
             return null;
-        (list.ins__, list.m_insPath, list.m_dataCount, list.m_showCount) = (uiscene, scrollPath, dataCount, Math.Min(showCount, MostRows));
+        (list.ins__, list.m_insPath, list.m_dataCount, list.m_showCount) = (uiscene, scrollPath, dataCount, showCount);
         (list.m_cellHeight, list.m_cellSpacingYNormal, list.m_cellSpacingYSpecial) = (cellHeight, cellSpacingYNomal, cellSpacingYSpecial);
-        (list.m_specialInterval, list.m_separatorMoveY) = (Math.Min(specialInterval, MostRows), separatorMoveY);
+        (list.m_specialInterval, list.m_separatorMoveY) = (specialInterval, separatorMoveY);
         (list.m_setItemData, list.m_initItem) = (setItemData, initItem);
         return list;
     }
@@ -66,7 +63,7 @@ public static partial class LuaCallCS
         pages.m_movement = layoutType == FromTopToBottom ? AutoAdjustLoopScrollerByLua.Arrangement.Vertical
             : AutoAdjustLoopScrollerByLua.Arrangement.Horizontal;
         (pages.m_itemPrefab, pages.m_content) = (RowTemplate(uiscene, prefabPath), Rect(uiscene, childRootPath));
-        (pages.m_initFunction, pages.m_showCount) = (initFunction, Math.Clamp(showCount, AutoAdjustLoopScrollerByLua.MinSlots, MostRows));
+        (pages.m_initFunction, pages.m_showCount) = (initFunction, Math.Clamp(showCount, AutoAdjustLoopScrollerByLua.MinSlots, ListScript.MostRows));
         (pages.m_sensitivity, pages.m_cellPadiding, pages.m_duration, pages.m_defaultIndex) = (sensitivity, padding, duration, defaultIndex - 1);
         pages.m_dataCount = dataCount;
         pages.Init();
@@ -82,7 +79,7 @@ public static partial class LuaCallCS
     {
         if (panel == null || Required<LoopScrollerByLua>(panel.GetChild(path)) is not { } list) return null;
         list.Init(factory);
-        list.OpenCount = Math.Min(shown, MostRows);
+        list.OpenCount = shown;
         return list;
     }
 

@@ -67,8 +67,7 @@ public static partial class LuaCallCS
     public static LoopRollShowList? AddLoopRollShowList(EngineObject? obj, LuaFunction? luaf, int dataCount, int showCount, float speed = 1)
     {
         if (Required<LoopRollShowList>(obj) is not { } ticker) return null;
-        (ticker.m_dataCount, ticker.m_showCount) = (dataCount, Math.Min(showCount, MostRows));
-        (ticker.m_speed, ticker.m_initFunction) = (speed, luaf);
+        (ticker.m_dataCount, ticker.m_showCount, ticker.m_speed, ticker.m_initFunction) = (dataCount, showCount, speed, luaf);
         ticker.Init();
         return ticker;
     }

@@ -11,7 +11,7 @@ public sealed class LoopRollShowList : Behaviour
 
     public int m_dataCount { get; set; }
 
-    public int m_showCount { get; set; }
+    public int m_showCount { get; set => field = Math.Min(value, ListScript.MostRows); }
 
     public float m_space { get; set; }
 

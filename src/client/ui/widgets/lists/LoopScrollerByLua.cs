@@ -34,7 +34,7 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
     public bool Actived { get; set; }
 
     /// <summary>The maximum number of rows at a time.</summary>
-    public int OpenCount { get => _openCount; set => _openCount = viewCount = value; }
+    public int OpenCount { get => _openCount; set => _openCount = viewCount = Math.Min(value, ListScript.MostRows); }
 
     [NotData]
     public int DataCount

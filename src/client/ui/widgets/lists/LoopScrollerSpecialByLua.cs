@@ -29,7 +29,7 @@ public sealed class LoopScrollerSpecialByLua : Behaviour
 
     public RectTransform? m_content { get; set; }
     public int m_dataCount { get; set; }
-    public int m_showCount { get; set; }
+    public int m_showCount { get; set => field = Math.Min(value, ListScript.MostRows); }
     public float m_cellHeight { get; set; }
 
     /// <summary>The gap within a group, and the gap between two groups.</summary>
@@ -37,7 +37,7 @@ public sealed class LoopScrollerSpecialByLua : Behaviour
     public float m_cellSpacingYSpecial { get; set; }
 
     /// <summary>The number of rows in a group.</summary>
-    public int m_specialInterval { get; set; }
+    public int m_specialInterval { get; set => field = Math.Min(value, ListScript.MostRows); }
 
     /// <summary>The distance from a group's last row to its separator.</summary>
     public float m_separatorMoveY { get; set; }
