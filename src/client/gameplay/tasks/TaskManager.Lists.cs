@@ -79,8 +79,8 @@ public sealed partial class TaskManager
         if (msg.m_taskID == _login.Report.Task) _login.Report = default;
         if (msg.m_errorCode != 0)
         {
-            // The player has asked for the task again in the meantime.
-            if (isWanted) DealTask((int)msg.m_taskID);
+            // The player has asked for the task again in the meantime, and has begun nothing else since.
+            if (isWanted && m_PlayAutoTaskFlag && !isInTaskAction) DealTask((int)msg.m_taskID);
             return;
         }
         if (TaskData.Get((int)msg.m_taskID) is not { } row) return;

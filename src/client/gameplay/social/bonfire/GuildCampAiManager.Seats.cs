@@ -31,6 +31,7 @@ public sealed partial class GuildCampAiManager
         public readonly List<ulong> Called = [];
         public bool KnowsSeats;
         public (Character Who, int Point, Vector2 Place)? Coming;
+
         /// <summary>How often the local player has got up without the server having repeated it yet.</summary>
         public int Farewells;
     }
