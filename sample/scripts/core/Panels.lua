@@ -12,6 +12,7 @@ local known = {
   PhotoPanel       = { "ui/PhotoPanel/PhotoPanel.lua", 201 },
   ChatPanel        = { "ui/ChatPanel/ChatPanel.lua", 122 }, -- Below the large map, which can be opened beside it.
   ResultPanel      = { "ui/ResultPanel/ResultPanel.lua", 202 },
+  AskPanel         = { "ui/AskPanel/AskPanel.lua", 203 },
   PlayerCardPanel  = { "ui/PlayerCardPanel/PlayerCardPanel.lua", 199 },
   NewMainMenuPanel = { "ui/MainMenu/NewMainMenuPanel.lua", 98 },
 }
