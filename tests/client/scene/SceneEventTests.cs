@@ -173,6 +173,23 @@ public sealed class SceneEventTests : CinematicTest
         Assert.Equal((31u, 0), (Assert.Single(Requests<U2GS_exitDemonArea>()).m_bossID, BattleManager.Instance.CurBossAreaIDClient));
     }
 
+    [Theory]
+    [InlineData("Trigger", "7", 5, true)]           // names nobody, so any death will do
+    [InlineData("Trigger", "7,101", 5, false)]
+    [InlineData("SpecTrigger", "7", 5, false)]      // waits for the player to leave
+    [InlineData("SpecTrigger", "7,101", 101, true)]
+    public void A_gate_that_closes_behind_the_player_opens_when_whom_its_trigger_names_is_dead(string kind, string closes, int dead, bool opens)
+    {
+        Enter(Element(kind, "Gate", 10, 10, Word("m_inMessageId", "ActiveMapObject") + Texts("m_inArgs", closes.Split(','))
+                + Word("m_outMessageId", "DeActiveMapObject") + Texts("m_outArgs", "7"))
+            + Barrier(7, 5, 15) + Element("MonsterStub", "Wolf", 15, 15, Number("m_id", 101) + Number("m_dataId", 31)));
+        StandAt(10, 10);
+        Assert.True(IsBlocked(5, 15));
+        Scene.ActiveDeadTrigger(Scene.FindEntity(MonsterCode(dead)) ?? Wolf(dead, 12, 12));
+        Fight(0.2);
+        Assert.Equal(opens, !IsBlocked(5, 15));
+    }
+
     [Theory, InlineData("2@1001,1@2001", true), InlineData("2@2001", false)]
     public void A_skill_is_given_to_its_career_alone(string text, bool given) =>
         Assert.Equal(given, Fire("AddSkill", [text]).skillComponent!.GetSkillData(Bite) != null);
