@@ -44,14 +44,21 @@ public sealed class SceneEventTests : CinematicTest
     private static bool IsBlocked(float x, float z) => Scene.navigator!.IsBlocked(x, z, true);
 
     [Theory, InlineData(1), InlineData(9)]   // not all have appeared before the second time
-    public void Who_walks_twice_into_a_wave_of_monsters_has_still_met_one(int monsters)
+    public void A_pack_behind_two_doors_is_a_wave_for_each_door_however_often_the_player_turns_back(int monsters)
     {
-        Enter(Sender(1, 10, 10, "ActiveMapObject", [.. Enumerable.Range(101, monsters).Select(id => $"{id}")])
-            + Sender(2, 18, 5, "ActiveMapObject", "110") + string.Concat(Enumerable.Range(101, 10).Select(Stub)));
-        foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(10, 10), (5, 5), (10, 10)]) StandAt(x, z);
-        Assert.Equal((1, 2), (Scene.CurWave, Scene.TotalWave));
+        string[] pack = [.. Enumerable.Range(101, monsters).Select(id => $"{id}")];
+        // Nothing refers to the triggers, so they have no numbers.
+        Enter(Sender(-1, 10, 10, "ActiveMapObject", pack) + Sender(-1, 18, 5, "ActiveMapObject", pack)
+            + string.Concat(((string[])[.. pack, pack[^1]]).Select(Stub)));
+        var waves = "";
+        foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(10, 10), (5, 5), (10, 10), (18, 5), (10, 10)])
+        {
+            StandAt(x, z);
+            waves += $"{Scene.CurWave}/{Scene.TotalWave} ";
+        }
+        Assert.Equal("1/2 1/2 1/2 2/2 2/2 ", waves);
 
-        static string Stub(int id) => Element("MonsterStub", "Wolf", 15, 15, Number("m_id", id) + Number("m_dataId", 31));
+        static string Stub(string id) => Element("MonsterStub", "Wolf", 15, 15, Number("m_id", int.Parse(id)) + Number("m_dataId", 31));
     }
 
     [Theory]

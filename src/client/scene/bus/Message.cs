@@ -41,6 +41,9 @@ public sealed class Message : BitMsg
 
     public MessageId msgId { get => (MessageId)id; set => id = (int)value; }
 
+    /// <summary>Its sender has already sent it before.</summary>
+    public bool IsRepeated { get; set; }
+
     /// <summary>Writes the values into the message.</summary>
     public static void SendParams(Message msg, Params? values)
     {
