@@ -301,13 +301,13 @@ public sealed class SceneEventTests : CinematicTest
         if (name == "Lost") ExpectError("no cinematic \"Lost\"");
     }
 
-    [Theory, InlineData("Grand Leap", "0"), InlineData(LongName)]
+    [Theory, InlineData("Grand Leap", "0"), InlineData("Leap ", "0"), InlineData(LongName)]
     public void The_values_of_a_trigger_may_be_long_texts_with_blanks_and_the_last_ones_may_be_missing(string name, params string[] others)
     {
         Enter(Element("Trigger", "Story", 10, 10, Word("m_inMessageId", "CinematicTrigger") + Texts("m_inArgs", [name, .. others])
             + Word("m_outMessageId", "EnterXOXArea")));
         StandAt(10, 10);
-        Assert.False(Cinematics.IsCinematicEnd(name));
+        Assert.False(Cinematics.IsCinematicEnd(name.Trim()));
     }
 
     [Fact]
