@@ -102,7 +102,7 @@ public class Trigger : ShapedElement
     private void SendTriggerMsg()
     {
         _isAnnouncing = false;
-        if (Post(m_msger, m_inMsgId, m_inMsgParams, m_inDelayTime)) m_currentTriggerCount++;
+        if (Post(m_msger, m_inMsgId, m_inMsgParams, m_inDelayTime, isRepeated: m_currentTriggerCount > 0)) m_currentTriggerCount++;
         if (_hasLeft) Leave();
         _hasLeft = false;
     }
