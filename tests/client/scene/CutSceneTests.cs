@@ -271,6 +271,25 @@ public sealed class CutSceneTests : MapScreenTest
         Assert.Equal((settled, settled, true), (Global("settled") != null, Scene.IsPlayedEndCinematic, Me.HasFlag(ECharacterFlag.FaceToCamera)));
     }
 
+    [Theory]
+    [InlineData("UIManager.Instance:ShowBeHideScene() GameSceneManager.Instance:SetCombatWait(false)")]
+    public void After_a_victory_a_script_lets_the_player_stay_for_the_chest(string script)
+    {
+        CinematicTest.Cinematic("1_cinematic", $"clip Cheer\n{Pan}");
+        Table("CharacterSwitch", "ID,ModelScal,WinCinematic\n1,1,Cheer");
+        Kind(EMapAI.NormalMain, "CinematicBin", "field.byte");
+        Arrive().Speed = 300;
+        Scene.CopyMapIsWin(1, (int)ECopySuccessType.MonsterNumDead);
+        Pass(9);
+        Assert.Equal((false, true), (IsFree, At("UseSkillPanel").GameObject.Layer == LayerUtils.Hide));
+        Script(script);
+        Pass(2.5);
+        Assert.Equal((true, false), (IsFree, At("UseSkillPanel").GameObject.Layer == LayerUtils.Hide));
+        Me.MoveTo(new Vector3(14, 0, 10), 0);
+        Pass(3);
+        Assert.Equal(14, Me.position.x, 0.5f);
+    }
+
     [Fact]
     public void Who_is_taken_to_the_city_among_the_cheers_gets_the_result_of_the_map_that_was_won()
     {

@@ -50,8 +50,8 @@ public partial class GameSceneManager
             if (entity != localPlayer) (entity as Character)?.HoldSwing(holds);
     }
 
-    /// <summary>The scripts' own hold of the fight.</summary>
-    public void SetCombatWait(bool wait) => FightHold.Set(Holder.Script, wait);
+    /// <summary>The scripts' own hold of the fight. Its end also lets the player walk about after a victory.</summary>
+    public void SetCombatWait(bool wait) => FightHold.Set(wait ? Holder.Script : Holder.Script | Holder.GameEnd, wait);
 
     public void SetCutsceneType(ECutSceneType type) => _map.CutScene = type;
 
