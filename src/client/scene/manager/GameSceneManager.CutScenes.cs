@@ -213,9 +213,18 @@ public partial class GameSceneManager
         ShowSceneEffects(true);
         TaskManager.Instance.OnCinematicEnd();
         m_Dialogue?.OnCinematicEnd();
-        if (!CinematicManager.Instance.GivesWay) UIManager.Instance.GiveScreenBack(Holder.Cinematic);
+        GiveScreenBack();
         if (IsGuideScene) firstEndCinematic = true;
         FightHold.Set(Holder.Cinematic, false);
+        SetCombatWait(false);
+    }
+
+    /// <summary>Shows the panels again after the last of several cinematics, also those that a script has hidden before it.</summary>
+    internal static void GiveScreenBack()
+    {
+        if (CinematicManager.Instance.GivesWay) return;
+        UIManager.Instance.GiveScreenBack(Holder.Cinematic);
+        UIManager.Instance.ShowBeHideScene();
     }
 
     private void ShowSceneEffects(bool show)
