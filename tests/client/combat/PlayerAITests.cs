@@ -164,6 +164,20 @@ public sealed class PlayerAITests : FightTest
         Assert.Equal((new Vector2(11, 19), 1), (Rounded(player.position), ends));
     }
 
+    [Fact]
+    public void Auto_battle_returns_to_the_chosen_enemy_after_a_gate_has_opened()
+    {
+        var (player, chosen, other) = (Fighter(10, 2), Wolf(1, 10, 16), Wolf(2, 14, 2));
+        player.SetAIControl(true);
+        player.AI!.SetSuperTarget(chosen.code);
+        var gate = CloseGate();
+        Fight(4);
+        Assert.InRange(player.GetDistance2d(other.position), 0, 5);
+        Scene.navigator!.DisableBlocker(gate);
+        Fight(12);
+        Assert.InRange(player.GetDistance2d(chosen.position), 0, 5);
+    }
+
     // The goal at 12 14 lies in a rock. Of the points beside it, the one at 9 14 is nearest to the player, and that at 6 18 next.
     [Theory]
     [InlineData(3, false, 9, 14)]
