@@ -134,13 +134,23 @@ public partial class LuaUIBaseExecutor : UIScene
         CallEnable();
     }
 
+    protected override void OnFirstFrame()
+    {
+        base.OnFirstFrame();
+        CallStart();
+    }
+
+    private void CallStart()
+    {
+        if (!_startIsDue) return;
+        _startIsDue = false;
+        StartRef?.Tell();
+    }
+
     protected override void OnFrame()
     {
-        if (_startIsDue)
-        {
-            _startIsDue = false;
-            StartRef?.Tell();
-        }
+        // A script that took over the panel has missed the first frame.
+        CallStart();
         UpdateRef?.TellNumber(Clock.Delta);
         RunDelayedCalls(Clock.Delta);
     }

@@ -65,6 +65,17 @@ public sealed class ScriptPanelTests
     }
 
     [Fact]
+    public void A_panel_has_started_before_another_one_fills_it()
+    {
+        using var world = new ScriptWorld();
+        world.Write("ui/Opener.lua", "return { update = function() found = log() end }");
+        new GameObject("Opener", typeof(RectTransform)).Add<LuaUIBaseExecutor>().LuaFilePath = "ui/Opener.lua";
+        Open(world);
+        world.Game.Step();
+        Assert.Equal(["awake enable start"], world.Run("return found"));
+    }
+
+    [Fact]
     public void A_script_that_takes_over_a_panel_ends_the_one_before()
     {
         using var world = new ScriptWorld();
