@@ -98,7 +98,8 @@ public partial class LuaUIBaseExecutor : UIScene
     private void SetupLua(LuaTable instance)
     {
         // Another script may have had the panel.
-        if (IsActiveAndEnabled) CallDisable();
+        var isShown = IsActiveAndEnabled;
+        if (isShown) CallDisable();
         EndScript();
         LuaClass = instance;
         AwakeRef = instance.RawGetFunction("awake", luaFilePath);
@@ -115,7 +116,8 @@ public partial class LuaUIBaseExecutor : UIScene
         OnESCKeyDownRef = instance.RawGetFunction("onEscKeyDown", luaFilePath);
         _startIsDue = true;
         AwakeRef?.Tell(this);
-        CallEnable();
+        // If it has just hidden itself, it is told when it appears.
+        if (!isShown || IsActiveAndEnabled) CallEnable();
         done = true;
         Enabled = true;
     }

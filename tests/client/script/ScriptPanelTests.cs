@@ -76,6 +76,21 @@ public sealed class ScriptPanelTests
     }
 
     [Fact]
+    public void A_panel_that_hides_itself_at_first_is_enabled_when_it_appears()
+    {
+        using var world = new ScriptWorld();
+        world.Write("ui/Shy.lua", """
+            seen = ""
+            return { awake = function(panel) panel:SetActive(false) end, enable = function() seen = seen .. "enable " end }
+            """);
+        var panel = new GameObject("Shy", typeof(RectTransform)).Add<LuaUIBaseExecutor>();
+        panel.LuaFilePath = "ui/Shy.lua";
+        Assert.Equal([""], world.Run("return seen"));
+        panel.SetActive(true);
+        Assert.Equal(["enable "], world.Run("return seen"));
+    }
+
+    [Fact]
     public void A_script_that_takes_over_a_panel_ends_the_one_before()
     {
         using var world = new ScriptWorld();
