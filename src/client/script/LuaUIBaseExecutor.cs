@@ -20,7 +20,7 @@ public partial class LuaUIBaseExecutor : UIScene
     private LuaFunction? AwakeRef, StartRef, UpdateRef, SecondUpdateRef, AnimationCallRef, LateUpdateRef;
     private LuaFunction? EnableRef, DisableRef, PreDisableRef, DestroyRef, SetActiveRef, OnESCKeyDownRef;
     private readonly Dictionary<string, LuaFunction> localLuaFunctions = [];
-    private Vector3 lasePos;
+    private Vector3? lasePos;
     private bool _hasOtherActive;
 
     /// <summary>The path of the module. Setting another one creates an instance immediately.</summary>
@@ -229,13 +229,13 @@ public partial class LuaUIBaseExecutor : UIScene
     /// <summary>Moves the panel out of view; it stays active.</summary>
     public void MoveOut()
     {
-        if (Transform is not RectTransform place) return;
+        if (Transform is not RectTransform place || place.AnchoredPosition3D == OutOfSight) return;
         lasePos = place.AnchoredPosition3D;
         place.AnchoredPosition3D = OutOfSight;
     }
 
     public void MoveBack()
     {
-        if (Transform is RectTransform place) place.AnchoredPosition3D = lasePos;
+        if (Transform is RectTransform place && lasePos is { } last) place.AnchoredPosition3D = last;
     }
 }

@@ -1,5 +1,6 @@
 using System.Runtime.CompilerServices;
 using Mirad.Engine;
+using Mirad.Maths;
 using Xunit;
 
 namespace Mirad.Tests;
@@ -88,6 +89,21 @@ public sealed class ScriptPanelTests
         Assert.Equal([""], world.Run("return seen"));
         panel.SetActive(true);
         Assert.Equal(["enable "], world.Run("return seen"));
+    }
+
+    [Fact]
+    public void A_panel_returns_from_out_of_sight_to_its_place()
+    {
+        using var world = new ScriptWorld();
+        var panel = Open(world).Panel;
+        var place = (RectTransform)panel.Transform;
+        place.AnchoredPosition3D = new(30, 40, 5);
+        world.Run("panel:MoveBack()");
+        Assert.Equal(new Vector3(30, 40, 5), place.AnchoredPosition3D);
+        world.Run("panel:MoveOut() panel:MoveOut()");
+        Assert.Equal(100000, place.AnchoredPosition3D.x);
+        world.Run("panel:MoveBack()");
+        Assert.Equal(new Vector3(30, 40, 5), place.AnchoredPosition3D);
     }
 
     [Fact]
