@@ -60,6 +60,16 @@ public sealed partial class UIManager
         if (returns) GameSceneManager.Instance.ClosePhotoPanel();
     }
 
+    /// <summary>Leaves the screen as it is to another holder.</summary>
+    public void HandScreenOver(Holder from, Holder to)
+    {
+        if (!ScreenHold.IsHeldBy(from)) return;
+        ScreenHold.Set(to, true);
+        foreach (var scene in m_dicUIScenes.Values)
+            if (scene != null && scene.IsHiddenBy(from)) scene.Hide(to, true);
+        GiveScreenBack(from);
+    }
+
     /// <summary>Hides a panel that opens on a cleared screen until that is given back.</summary>
     public void HideWithScreen(string panel) => FindUISceneByName(panel)?.Hide(ScreenHold.Holders, true);
 

@@ -291,6 +291,23 @@ public sealed class CutSceneTests : MapScreenTest
         Assert.Equal(14, Me.position.x, 0.5f);
     }
 
+    [Fact]
+    public void A_great_skill_that_strikes_the_last_blow_leaves_panels_and_fight_to_the_scripts()
+    {
+        IsClientRun = true;
+        Kind(EMapAI.NormalMain);
+        CinematicTest.Cinematic("slash", "clip attack\ncamera\n20 zoom 30");
+        Table("SkillActionnew", "ID,SkillType,Animations,DurationTimes,CinematicPath\n1001,1,\"attack,1,1\",1,Cinematics/slash.byte");
+        Arrive().UseSkill(Slash, [Wolf(1, 11, 10).code], 0);
+        Pass(0.3);
+        Assert.False(Me.IsCinematicEnd());
+        BattleManager.Instance.RequestServer = true;
+        Pass(1.5);
+        Assert.Equal((true, false, LayerUtils.Hide), (Me.IsCinematicEnd(), IsFree, At("UseSkillPanel").GameObject.Layer));
+        Script("UIManager.Instance:ShowBeHideScene() GameSceneManager.Instance:SetCombatWait(false)");
+        Assert.Equal((true, false, LayerUtils.UI), (IsFree, UIManager.Instance.ScreenHold.IsHeld, At("UseSkillPanel").GameObject.Layer));
+    }
+
     [Theory]
     [InlineData("LuaCallCS.PlayCinematic('Flight', nil)", true)]
     [InlineData("GameSceneManager.Instance:TryStartCinematic('Flight')", false)]
