@@ -120,7 +120,7 @@ public sealed class SceneLookTests : FightTest
         {
             WeatherManager.Instance.OnTaskComplete(100);
             Pass();
-            Assert.Same(other[0], RenderSettings.Lightmaps[0]);
+            Assert.Same(stormy[0], RenderSettings.Lightmaps[0]);
         }
         switch (way)
         {
@@ -132,8 +132,9 @@ public sealed class SceneLookTests : FightTest
             default: base.Enter(Field, 2, 2); break;
         }
         Pass();
-        Assert.Same(way == "dies in a storm" ? stormy[0] : own[0], RenderSettings.Lightmaps[0]);
-        if (way != "is left behind") Assert.Same(own[0], ground.SharedMaterial!.GetTexture("_MixLightmap"));
+        var rest = way == "dies in a storm" ? stormy[0] : own[0];
+        Assert.Same(rest, RenderSettings.Lightmaps[0]);
+        if (way != "is left behind") Assert.Same(rest, ground.SharedMaterial!.GetTexture("_MixLightmap"));
         Assert.False(screen.active);
 
         void Pass()
