@@ -33,6 +33,20 @@ public sealed class ScriptServiceTests : MapScreenTest
         Assert.Equal(x, LuaCallCS.GetLocalPlayerPosX(), 0.5f);
     }
 
+    [Fact]
+    public void A_player_who_is_sent_somewhere_again_in_a_jump_still_arrives_there()
+    {
+        const string Send = "cs.LocalPlayerMoveTo(LuaStructInit.GetVector3(16, 0, 10), 77)";
+        Arrive();
+        Script(Send);
+        Me.JumpTo(new Vector3(13, 0, 10));
+        Pass(0.1);
+        Script(Send);
+        Assert.Equal((true, true, 77), (Me.IsJumpState(), IsLed, Scene.DestinationTriggerID));
+        Pass(4);
+        Assert.Equal((16, false, 0), (Me.position.x, IsLed, Scene.DestinationTriggerID));
+    }
+
     [Theory]
     [InlineData("LocalPlayerWriteMoveTo")]
     [InlineData("tLocalPlayerMoveTo")]

@@ -19,8 +19,10 @@ public static partial class LuaCallCS
     /// <param name="isPlayVFX">Shows the effect for automatic movement.</param>
     public static void LocalPlayerMoveTo(Vector3 pos, int sceneObjID = 0, bool isPlayVFX = true)
     {
-        Scene.DestinationTriggerID = sceneObjID;
         var player = Self;
+        // After the landing, the walk that the jump belongs to goes on.
+        if (player.IsJumpState() && player.HasFlag(ECharacterFlag.PathFinding)) return;
+        Scene.DestinationTriggerID = sceneObjID;
         PlayerControlManager.Instance.curMoveDestination = pos;
         // A player who can't walk at all, such as one in a car, isn't moved.
         if (!player.SetMoveTarget(new Vector2(pos.x, pos.z), End))
