@@ -22,7 +22,7 @@ public sealed class ScriptServiceTests : MapScreenTest
     [InlineData("cs.tLocalPlayerMoveTo(14, 10)", true, 14)]
     [InlineData("cs.LocalPlayerWriteMoveTo(14, 10)", false, 14)]
     [InlineData("cs.LocalPlayerMoveTo(LuaStructInit.GetVector3(14, 0, 10), 77); cs.LocalPlayerStop()", false, 10)]
-    [InlineData("cs.tLocalPlayerMoveTo(14, 10); cs.LocalPlayerWriteMoveTo(7, 10)", false, 7)]
+    [InlineData("cs.tLocalPlayerMoveTo(14, 10); cs.LocalPlayerWriteMoveTo(9, 10)", true, 14)]   // goes on from there
     public void A_script_moves_the_player(string script, bool isLed, float x)
     {
         Arrive();

@@ -46,14 +46,8 @@ public static partial class LuaCallCS
 
     public static void tLocalPlayerMoveTo(float x, float y) => LocalPlayerMoveTo(OnGround(x, y));
 
-    /// <summary>Moves in a straight line, without path finding.</summary>
-    public static void LocalPlayerWriteMoveTo(float x, float y)
-    {
-        var player = Self;
-        // An automatic walk would turn the player round afterwards.
-        player.ClearMoveTarget();
-        player.MoveTo(OnGround(x, y), 0);
-    }
+    /// <summary>Moves in a straight line, without path finding. An automatic walk goes on from there.</summary>
+    public static void LocalPlayerWriteMoveTo(float x, float y) => Self.MoveTo(OnGround(x, y), 0);
 
     /// <summary>An automatic walk goes on from there; <see cref="LocalPlayerStop"/> ends it.</summary>
     public static void LocalPlayerFlyTo(float x, float y)
