@@ -117,10 +117,13 @@ public sealed partial class GuidePanel : UIScene
         manager_ins?.OnPanelHide();
     }
 
+    /// <summary>The panel that the step points at, or the next one after the player has pressed the widget.</summary>
+    public string? Explained => curGuideItem?.ui ?? (cur is { Finish: true } ? cur.NextStep()?.ui : cur?.Panel);
+
     /// <summary>True while something else has the player's attention. A question lies below this panel, and its answer may be the only way
-    /// on.</summary>
-    public static bool IsCovered =>
-        CinematicManager.Instance.HasScreen || UIManager.Instance.Questions.Shown != null;
+    /// on. A step that explains the question is seen with it.</summary>
+    public static bool IsCovered => CinematicManager.Instance.HasScreen
+        || UIManager.Instance.Questions.Shown is { Box: var box } && box != UIManager.Instance.FindUISceneByName(Manager.ExplainedPanel);
 
     protected override void OnFrame()
     {
