@@ -52,17 +52,22 @@ public sealed class EventSystem : Behaviour
     /// <summary>The finger's state, for code outside of an event handler.</summary>
     public PointerEvent? PointerOf(int finger) => _pointers.GetValueOrDefault(finger);
 
-    /// <summary>Fingers that are on this widget won't click it when they are lifted, nor will the second tap of a double tap, because it may
-    /// stand for something else by then.</summary>
-    public static void ForgetClicks(Transform widget)
+    /// <summary>Fingers that are on this widget won't click it when they are lifted, because it may stand for something else by then.</summary>
+    public static void ForgetPresses(Transform widget)
     {
         if (Current is not { } system) return;
         foreach (var pointer in system._pointers.Values)
-        {
             if (WillClick(pointer, widget)) pointer.ClickTarget = null;
+    }
+
+    /// <summary>The same for a widget that does stand for something else: the second tap of a double tap won't click it either.</summary>
+    public static void ForgetClicks(Transform widget)
+    {
+        ForgetPresses(widget);
+        if (Current is not { } system) return;
+        foreach (var pointer in system._pointers.Values)
             if ((pointer.Clicked.OrNull()?.Transform ?? pointer.ClickedIn.OrNull())?.IsChildOf(widget) == true)
                 (pointer.Clicked, pointer.ClickedIn) = (null, null);
-        }
     }
 
     /// <summary>True while a finger is on this widget that will click it.</summary>
