@@ -20,7 +20,7 @@ public partial class LuaUIBaseExecutor : UIScene
     private LuaFunction? AwakeRef, StartRef, UpdateRef, SecondUpdateRef, AnimationCallRef, LateUpdateRef;
     private LuaFunction? EnableRef, DisableRef, PreDisableRef, DestroyRef, SetActiveRef, OnESCKeyDownRef;
     private readonly Dictionary<string, LuaFunction> localLuaFunctions = [];
-    private Vector3? lasePos;
+    private Vector3 lasePos;
     private bool _hasOtherActive;
 
     /// <summary>The path of the module. Setting another one creates an instance immediately.</summary>
@@ -236,6 +236,6 @@ public partial class LuaUIBaseExecutor : UIScene
 
     public void MoveBack()
     {
-        if (Transform is RectTransform place && lasePos is { } last) place.AnchoredPosition3D = last;
+        if (Transform is RectTransform place && place.AnchoredPosition3D == OutOfSight) place.AnchoredPosition3D = lasePos;
     }
 }

@@ -104,6 +104,9 @@ public sealed class ScriptPanelTests
         Assert.Equal(100000, place.AnchoredPosition3D.x);
         world.Run("panel:MoveBack()");
         Assert.Equal(new Vector3(30, 40, 5), place.AnchoredPosition3D);
+        place.AnchoredPosition3D = default;
+        world.Run("panel:MoveBack()");
+        Assert.Equal(default, place.AnchoredPosition3D);
     }
 
     [Fact]
