@@ -17,10 +17,12 @@ local known = {
   NewMainMenuPanel = { "ui/MainMenu/NewMainMenuPanel.lua", 98 },
 }
 
--- Opens a panel or shows it again. Further arguments are passed to the function "show" of its script.
+-- Opens a panel. Further arguments are passed to the function "show" of its script.
 function Panels.open(name, ...)
   if not known[name] then error(("\"%s\" is not among the panels of core/Panels.lua"):format(name), 2) end
   local file, order, layer = table.unpack(known[name])
+  -- Dialogues and cinematics hide panels without closing them, and their figures and pictures are gone then.
+  if not LuaCallCS.UIIsOpenByName(name) then Panels.close(name) end
   local panel = LuaCallCS.TryOpenUIScene(name, order, file, layer or 0, false)
   if not panel then return end
   local script = panel:GetLuaTable()

@@ -251,6 +251,10 @@ public sealed class SampleCityTests : EndToEndTest
         else Tap("HeroPanel", "Box/Close");
         Until(() => All<CreateMonster>().Count + All<CreatePlayer>().Count == 0);
         Assert.True(Hero.HasFlag(ECharacterFlag.Render) && Scene.npcs[0].HasFlag(ECharacterFlag.Render));
+
+        UIManager.Instance.ShowBeHideScene();
+        Tap("NewMainMenuPanel", "Menu/Hero");
+        Until(() => All<CreateMonster>().Count > 0 && All<UIPatternPlayer>() is [{ transform: { GameObject.ActiveInHierarchy: true } }]);
         Assert.Empty(ServerLog);
     }
 
