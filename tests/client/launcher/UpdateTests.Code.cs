@@ -98,6 +98,20 @@ public sealed partial class UpdateTests
     }
 
     [Fact]
+    public void A_program_of_an_unknown_size_may_be_large()
+    {
+        Install();
+        OfferProgram();
+        var program = _server.Files["game.apk"] = new byte[FileDownload.MaxListSize + 1];
+        EditVersionFile(offer =>
+        {
+            offer.Element("CodeVersion_last")!.SetElementValue("size", 0);
+            offer.Element("CodeVersion_last")!.SetElementValue("md5", MapFile.Sum(program));
+        });
+        Assert.Equal(Codes.RET_SKIP_BY_DOWNLOAD_APP, Update());
+    }
+
+    [Fact]
     public void A_newer_program_at_the_same_address_replaces_one_that_was_not_installed()
     {
         Install();
