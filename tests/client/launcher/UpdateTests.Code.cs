@@ -59,6 +59,20 @@ public sealed partial class UpdateTests
     }
 
     [Theory]
+    [InlineData("Scripts/libs/json.lua", true)]
+    [InlineData("Scripts/libs/json.lua", false, false)]
+    [InlineData("Language/EN_US/scripts./main.bin", false, false)]
+    [InlineData("SkillConfig/../LIBS/x86/game.bin", false)]
+    [InlineData("resources/Prefabs/Monsters/Conscripts/pikeman.glb", true, false)]
+    public void Only_scripts_and_libraries_need_a_protected_connection_or_a_signature(string path, bool isInstalled, bool isProtected = true)
+    {
+        Install();
+        Offer(new Dictionary<string, byte[]>(OldWorld) { [path] = [1, 2] });
+        Assert.Equal(isInstalled ? Codes.RET_SUCCESS : Codes.RET_FAIL_RES_FILE_MD5_ERROR, isProtected ? Update() : UpdateOverPlainHttp());
+        Assert.Equal(isInstalled, IsCopied(path));
+    }
+
+    [Theory]
     [InlineData(true, Codes.RET_RESTART_APP)]
     [InlineData(false, Codes.RET_FAIL_RES_FILE_MD5_ERROR)]
     public void A_native_library_needs_a_signature_and_a_restart(bool isSigned, int code)
