@@ -289,6 +289,16 @@ public sealed class SceneCinematicTests : CinematicTest
     }
 
     [Fact]
+    public void Of_two_scripts_that_begin_a_cinematic_the_later_hears_of_its_end_and_the_game_does_too()
+    {
+        Begin("track Wait\n9 end off");
+        Scripts("play = function() LuaCallCS.PlayCinematic('A', note 'first') LuaCallCS.PlayCinematic('A', note 'second') end");
+        ((LuaFunction)LuaConfigManager.Instance.G_Table!["play"]!).Call();
+        Run(20);
+        Assert.Equal(("second", "start A,end A"), (Noted, string.Join(',', _heard)));
+    }
+
+    [Fact]
     public void A_script_hears_of_the_end_of_a_cinematic_whose_file_is_missing()
     {
         Scripts("play = function() LuaCallCS.PlayCinematicLoadCheck('Lost', 'A', note 'end') end");

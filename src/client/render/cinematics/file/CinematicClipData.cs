@@ -25,6 +25,9 @@ public sealed class CinematicClipData(string clipName, CinematicTrack[] tracks)
 
     public CinematicCallFunction? startFunction, endFunction;
 
+    /// <summary>Called at the end too. A script that begins the clip again replaces it.</summary>
+    public LuaFunction? scriptEnd;
+
     private readonly Dictionary<string, CinematicObject?> trackObjects = [];
 
     // The commands that would give these back may come later than the end.
