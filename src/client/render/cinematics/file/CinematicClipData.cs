@@ -1,5 +1,6 @@
 using Common;
 using Mirad;
+using VeRazov;
 
 namespace UniCinematic;
 
@@ -57,6 +58,16 @@ public sealed class CinematicClipData(string clipName, CinematicTrack[] tracks)
     {
         if (giveBack == null) _borrowed.Remove(what);
         else _borrowed[what] = giveBack;
+    }
+
+    /// <summary>After the last frame: what is still hidden is meant to be, and a later clip shows it.</summary>
+    public void LeaveHidden()
+    {
+        foreach (var what in _borrowed.Keys.ToList())
+        {
+            if (what is Character character) character.SetRender(false, -1);
+            else if (what is Transform) _borrowed.Remove(what);
+        }
     }
 
     /// <summary>Removes the actors, and gives back what the clip has changed. It can be played again.</summary>
