@@ -65,8 +65,9 @@ public sealed class CinematicClipData(string clipName, CinematicTrack[] tracks)
     {
         foreach (var what in _borrowed.Keys.ToList())
         {
-            if (what is Character character) character.SetRender(false, -1);
-            else if (what is Transform) _borrowed.Remove(what);
+            if (what is Transform) _borrowed.Remove(what);
+            // A pooled character may meanwhile be another one.
+            else if (what is Character character && character.IsHiddenBy(Holder.Cinematic)) character.SetRender(false, -1);
         }
     }
 
