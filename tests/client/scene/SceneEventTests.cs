@@ -100,9 +100,11 @@ public sealed class SceneEventTests : CinematicTest
         Assert.Equal("show14 hide show14 hide", Noted);
 
         player.Speed = 600;
+        UIManager.Instance.HideTopScene(20);
         Assert.True(Scene.LocalPlayerMoveToTrigger(4));
         Fight(2);
         Assert.Equal(("show14 hide show14 hide open14 show14", 0), (Noted, Scene.DestinationTriggerID));
+        Assert.False(UIManager.Instance.ScreenHold.IsHeld);
         Assert.False(Scene.LocalPlayerMoveToTrigger(4));
     }
 

@@ -127,6 +127,18 @@ public sealed class TurnTests : MapScreenTest
         if (isLost) AnswerTheQuestion();
     }
 
+    [Fact]
+    public void A_step_waits_for_the_end_of_a_great_skill()
+    {
+        Begin(Event.GuideStep);
+        Pass(0.5);
+        Begin(Event.GreatSkill);
+        Pass(0.5);
+        Assert.Equal((true, false), (IsSeen(Event.GreatSkill), IsSeen(Event.GuideStep)));
+        Pass(3);
+        Assert.Equal((false, true), (IsSeen(Event.GreatSkill), IsSeen(Event.GuideStep)));
+    }
+
     private void Begin(Event what)
     {
         if (Scene.localPlayer == null) Arrive(walks: what == Event.Walk);

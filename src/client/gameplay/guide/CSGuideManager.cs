@@ -45,6 +45,8 @@ public sealed class CSGuideManager : Singleton<CSGuideManager>
     /// <summary>The step being shown, in whichever panel; 0 for none.</summary>
     public int ShownGuideId => IsOnStep ? _panel!.curID : spacepanel.OrNull() is { active: true } space ? space.curGuideId : 0;
 
+    internal string? ExplainedPanel => spacepanel.OrNull() is { active: true } space ? space.Explained : _panel.OrNull()?.Explained;
+
     private bool IsOnStep => _panel.OrNull() is { IsBusy: true };
 
     public bool IsSpeaking() => _panel.OrNull() is { IsActiveAndEnabled: true, HasSpoken: true };

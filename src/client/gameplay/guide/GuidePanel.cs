@@ -117,10 +117,16 @@ public sealed partial class GuidePanel : UIScene
         manager_ins?.OnPanelHide();
     }
 
+    /// <summary>The panel that the step points at, or the next one after the player has pressed the widget.</summary>
+    public string? Explained => curGuideItem?.ui ?? (cur is { Finish: true } ? cur.NextStep()?.ui : cur?.Panel);
+
     /// <summary>True while something else has the player's attention. A question lies below this panel, and its answer may be the only way
-    /// on.</summary>
-    public static bool IsCovered =>
-        CinematicManager.Instance.HasScreen || UIManager.Instance.Questions.Shown != null;
+    /// on. A step that explains the question is seen with it.</summary>
+    public static bool IsCovered => CinematicManager.Instance.HasScreen || IsGreatSkillShown
+        || UIManager.Instance.Questions.Shown is { Box: var box } && box != UIManager.Instance.FindUISceneByName(Manager.ExplainedPanel);
+
+    // On the tutorial map it waits for the step, which stops the world there.
+    private static bool IsGreatSkillShown => BattleManager.Instance.Pause && !GameSceneManager.Instance.IsGuideScene;
 
     protected override void OnFrame()
     {

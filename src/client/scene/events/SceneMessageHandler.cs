@@ -116,6 +116,8 @@ internal sealed partial class SceneMessageHandler(GameSceneManager scene)
         if (scene.localPlayer?.HasFlag(ECharacterFlag.PathFinding) == true && (ulong)scene.DestinationTriggerID == message.fromId)
         {
             UIManager.Instance.PutAwayTopScene(FirstPanelAboveMenu);
+            // The script that has sent the player here may have cleared the screen.
+            UIManager.Instance.ShowBeHideScene();
             m_openPanel?.Tell((double)function);
             scene.DestinationTriggerID = 0;
         }

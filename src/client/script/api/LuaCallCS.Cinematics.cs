@@ -59,7 +59,7 @@ public static partial class LuaCallCS
 
         void End()
         {
-            if (!cinematics.GivesWay) UIManager.Instance.GiveScreenBack(Holder.Cinematic);
+            GameSceneManager.GiveScreenBack();
             if (GameSceneManager.Instance.IsTalking) dialogue.OrNull()?.ShowUIScene();
             endCall?.Tell();
         }

@@ -29,6 +29,8 @@ public sealed class GuideTests : SampleWorldTest
             41,41,1,6,1,2500
             50,50,1,2,1
             60,60,1,1,1,,,1
+            70,71,1,1,1
+            71,71,1,1,1
             """));
         Write("PrefabsInfo/GuideItem.bin", GuideTargetFile.FromCsv("targets.csv", """
             step,panel,widget,to
@@ -44,6 +46,8 @@ public sealed class GuideTests : SampleWorldTest
             40,ShopOfTheTest,Buy
             50,ShopOfTheTest,Buy,Picture
             60,ShopOfTheTest,Buy
+            70,ShopOfTheTest,Buy
+            71,Default/UI/Prefabs/MessagePanels/MessageBoxPanel,OkBtn
             """));
         Write("resources/ShopOfTheTest.ui.xml", """
             <Node a="fill">
@@ -188,6 +192,22 @@ public sealed class GuideTests : SampleWorldTest
         Guide.Hide();
         Tap("Buy");
         Assert.Equal(["OK", "Buy"], _pressed);
+    }
+
+    [Fact]
+    public void A_step_explains_the_question_that_the_last_one_has_led_to()
+    {
+        SinglePanelManger.Create();
+        var box = SinglePanelManger.Instance.messageBoxPanel!;
+        _shop.GetChildComponent<Button>("Buy")!.Clicked.Add(() => box.Open("Buy it?", "Yes", "No", () => _pressed.Add("Yes"), null, false));
+        Show(70);
+        Tap("Buy");
+        Step(4);
+        Assert.Equal((71, false), (Guide.ShownGuideId, Guide.panel!.IsHidden));
+        Tap(box.Transform.Find("NoBtn")!);
+        Tap(box.Transform.Find("OkBtn")!);
+        Assert.Equal(["Buy", "Yes"], _pressed);
+        Assert.Equal((false, "71.0"), (Guide.OnGuide, Globals["finished"]));
     }
 
     [Fact]

@@ -9,7 +9,9 @@ namespace VeRazov;
 public partial class LocalPlayer
 {
     private List<short>? m_curAutoWayList;
-    private bool _isLed;
+
+    /// <summary>Walks without the control pad.</summary>
+    internal bool IsLed { get; private set; }
 
     /// <summary>Index of the next point in the current route.</summary>
     public int CurAutoWayIndex;
@@ -82,15 +84,15 @@ public partial class LocalPlayer
     {
         actionCmdController?.StopAction();
         if (!SetMoveTarget(target, GiveControlPadBack)) return false;
-        _isLed = true;
+        IsLed = true;
         ShowControlPad(false);
         return true;
     }
 
     private void GiveControlPadBack()
     {
-        if (!_isLed) return;
-        _isLed = false;
+        if (!IsLed) return;
+        IsLed = false;
         ShowControlPad(true);
     }
 

@@ -1,7 +1,7 @@
 namespace Mirad;
 
 /// <summary>A simple list: moves a child with the finger along one axis, and back into the view or to a page.</summary>
-public sealed class UISrollView : Behaviour, IPointerDown, IDrag, IPointerUp
+public sealed class UISrollView : Behaviour, IPointerDown, IDrag, IPointerUp, IPointerClick
 {
     public enum SrollViewType { SrollViewType_X = 1, SrollViewType_Y = 2, SrollViewAnim_PageX = 4, SrollViewAnim_PageY = 8 }
 
@@ -81,6 +81,9 @@ public sealed class UISrollView : Behaviour, IPointerDown, IDrag, IPointerUp
         _finger = null;
         if (m_GridParent != null && m_eSrollViewAnim != SrollViewAnim.SrollViewAnim_Fixation) Settle();
     }
+
+    /// <summary>Does nothing, but keeps the click from what lies behind the list.</summary>
+    public void OnPointerClick(PointerEvent e) { }
 
     protected override void OnCreated()
     {
