@@ -165,9 +165,10 @@ public sealed class SceneEventTests : CinematicTest
     }
 
     [Theory]
-    [InlineData(5)]
-    [InlineData(2)]     // the area's number
-    public void The_server_hears_who_comes_into_the_area_of_a_boss_and_who_leaves_it(int wolf)
+    [InlineData(5, false)]
+    [InlineData(2, false)]     // the area's number
+    [InlineData(5, true)]
+    public void The_server_hears_who_comes_into_the_area_of_a_boss_and_who_leaves_it(int wolf, bool byDoor)
     {
         Table("AIPlayerBase", "ID,Prof,POSITION\n2,1,600 500");
         Table("Demon", $"ID,MonsterBorn\n{Field},1 30; 2 31");
@@ -178,7 +179,9 @@ public sealed class SceneEventTests : CinematicTest
         Scene.ActiveDeadTrigger(dead);
         Assert.Equal((31u, 31), (Assert.Single(Requests<U2GS_enterDemonArea>()).m_bossID, BattleManager.Instance.CurBossAreaIDClient));
         Assert.Empty(Requests<U2GS_exitDemonArea>());
-        StandAt(2, 2);
+        if (byDoor) Scene.Teleport(new Vector3(2, 0, 2), false);
+        else StandAt(2, 2);
+        Fight(2);
         Assert.Equal((31u, 0), (Assert.Single(Requests<U2GS_exitDemonArea>()).m_bossID, BattleManager.Instance.CurBossAreaIDClient));
     }
 

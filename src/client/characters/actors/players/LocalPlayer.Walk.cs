@@ -152,9 +152,12 @@ public partial class LocalPlayer
         if (isInCircleState && index == route[^1] && map?.AutoWayPoints != null)
         {
             m_curAutoWayList = route = map.AutoWayPoints;
-            isInCircleState = false;
+            (CurAutoWayIndex, isInCircleState) = (0, false);
         }
-        CurAutoWayIndex = Math.Min(route.IndexOf((short)index) + 1, route.Count - 1);
+        // A route may pass a point twice. The player is still beside the last one, or has reached a later one.
+        var place = route.IndexOf((short)index, Math.Max(CurAutoWayIndex - 1, 0));
+        if (place < 0) place = route.IndexOf((short)index);
+        CurAutoWayIndex = Math.Min(place + 1, route.Count - 1);
         CheakStageWayPoint(index);
     }
 
