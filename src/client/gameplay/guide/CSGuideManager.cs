@@ -77,8 +77,9 @@ public sealed class CSGuideManager : Singleton<CSGuideManager>
         BattleUIManager.Instance.CloseExitBattle();
         var item = GuideGroups.Instance.Get(key);
         if (LuaFuncCallOnShow?.Ask(false, key) != true || panel.OrNull() is not { } shown) return false;
-        // The map would hide what a step points at.
-        if (item.ui != nameof(WorldMapPanel)) BattleUIManager.Instance.CloseWorldMap();
+        // The map would hide what a step points at, unless that is the map or a panel which closes with it.
+        if (item.ui is not (nameof(WorldMapPanel) or WorldMapPanel.BorderMap or nameof(GhostMapPanel) or GhostMapPanel.BuildPanel))
+            BattleUIManager.Instance.CloseWorldMap();
         if (CanBeSeen(item))
         {
             shown.ShowGuideStep(item);
