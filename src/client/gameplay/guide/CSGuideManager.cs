@@ -82,6 +82,8 @@ public sealed class CSGuideManager : Singleton<CSGuideManager>
             BattleUIManager.Instance.CloseWorldMap();
         if (CanBeSeen(item))
         {
+            // An explanation would go on to its own successor.
+            spacepanel.OrNull()?.SetActive(false);
             shown.ShowGuideStep(item);
             return true;
         }

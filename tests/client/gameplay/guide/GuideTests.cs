@@ -269,6 +269,17 @@ public sealed class GuideTests : SampleWorldTest
         Assert.Empty(_pressed);
     }
 
+    [Fact]
+    public void A_step_replaces_an_explanation_and_its_successor()
+    {
+        Show(40);
+        Show(11);
+        Step(30);
+        Assert.Equal(11, Guide.ShownGuideId);
+        Tap("Buy");
+        Assert.Equal((false, "11.0"), (Guide.OnGuide, Globals["finished"]));
+    }
+
     public static TheoryData<int, Action<GuideTests>> Losses => new()
     {
         { 11, test => test._shop.Hide(Holder.Script, true) },
