@@ -12,12 +12,18 @@ public sealed class CSGuideManager : Singleton<CSGuideManager>
     private LuaFunction? LuaFuncCheckNewTask, LuaFuncCheckFinishTask, LuaFuncCallOnShow, LuaFuncCallOnGuideStepFinish,
         LuaFuncCallOnGuideStepContinue, LuaFuncCallOnGuidePanelShow, LuaFuncCallOnGuidePanelClose;
 
+    private sealed record WaitingStep(GuideItem Item)
+    {
+        public bool IsFinished;
+    }
+
     private GuidePanel? _panel;
     private int curDelayKey;
     private string curShowText = "";
 
     // A step that still waits for its turn belongs to the chain of its time.
     private int _endedChains;
+    private WaitingStep? _waiting;
 
     /// <summary>The steps that start with a cinematic, by its name.</summary>
     public Dictionary<string, int> CinematicGuide { get; } = [];
@@ -87,10 +93,10 @@ public sealed class CSGuideManager : Singleton<CSGuideManager>
             shown.ShowGuideStep(item);
             return true;
         }
-        var chain = _endedChains;
+        var (chain, step) = (_endedChains, _waiting = new(item));
         GameSceneManager.Instance.WhenScreenIsFree(() =>
         {
-            if (chain == _endedChains) panel.OrNull()?.ShowGuideStep(item);
+            if (chain == _endedChains) panel.OrNull()?.ShowGuideStep(item, step.IsFinished);
         });
         return true;
     }
@@ -144,10 +150,18 @@ public sealed class CSGuideManager : Singleton<CSGuideManager>
         SinglePanelManger.Instance.inputControlPanel.OrNull()?.GameObject.SetActive(false);
     }
 
-    /// <summary>Ends the step as if the player had completed it.</summary>
-    public void FinishCur() => _panel.OrNull()?.FinishCur();
+    /// <summary>Ends the step as if the player had completed it, even before it is seen.</summary>
+    public void FinishCur()
+    {
+        _waiting?.IsFinished = true;
+        _panel.OrNull()?.FinishCur();
+    }
 
-    public void FinishId(int fid) => _panel.OrNull()?.FinishId(fid);
+    public void FinishId(int fid)
+    {
+        if (_waiting?.Item.id == fid) _waiting.IsFinished = true;
+        _panel.OrNull()?.FinishId(fid);
+    }
 
     public bool OnGuideFinish(int key) => LuaFuncCallOnGuideStepFinish?.Ask(true, key) ?? true;
     public bool OnGuideContinue(int key) => LuaFuncCallOnGuideStepContinue?.Ask(true, key) ?? true;

@@ -70,7 +70,8 @@ public sealed partial class GuidePanel : UIScene
     }
 
     /// <summary>Queues a step that replaces the running one; null ends the chain.</summary>
-    public void ShowGuideStep(GuideItem? item)
+    /// <param name="isFinished">It isn't shown any more, and the chain goes on.</param>
+    public void ShowGuideStep(GuideItem? item, bool isFinished = false)
     {
         LeaveStep();
         (curGuideItem, _wait, Step, _isForDead) = (null, null, StepStatue.none, IsPlayerDead);
@@ -86,6 +87,9 @@ public sealed partial class GuidePanel : UIScene
             SetActive(true);
             curGuideItem = item;
             maskTransform.SetActive(true);
+            if (!isFinished) return;
+            Begin(item);
+            FinishCur();
         }
     }
 

@@ -25,7 +25,7 @@ public sealed class GuideOnMapTests : MapScreenTest
             5,GhostBuildPanel,Build
             """));
         Kind(EMapAI.WildMap, "ReviveID", "2");
-        Script("GuideTask = { OnShowGuide = function() return true end }");
+        Script("GuideTask = { OnShowGuide = function() return true end, OnFinishGuide = function(step) finished = step return true end }");
         Guide.RigistCallBack();
     }
 
@@ -69,6 +69,18 @@ public sealed class GuideOnMapTests : MapScreenTest
         Assert.True(UniCinematic.CinematicManager.Instance.IsCinematicEnd());
         Pass(1.1);
         Assert.Equal(later, Guide.ShownGuideId);
+    }
+
+    [Fact]
+    public void A_step_that_a_script_finishes_during_a_cinematic_is_not_shown_after_it()
+    {
+        Arrive();
+        LuaCallCS.PlayCinematicLoadCheck("Tale", "Tale", null);
+        Pass(0.5);
+        Assert.True(Guide.ShowGuide(1));
+        Guide.FinishCur();
+        Pass(3);
+        Assert.Equal((true, false, 1L), (UniCinematic.CinematicManager.Instance.IsCinematicEnd(), Guide.OnGuide, Global("finished")));
     }
 
     [Theory]
