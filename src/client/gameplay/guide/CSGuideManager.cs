@@ -38,7 +38,11 @@ public sealed class CSGuideManager : Singleton<CSGuideManager>
     public GuideSpacePanel? spacepanel { get; private set; }
 
     /// <summary>A step is about to begin, so all presses are ignored.</summary>
-    public bool LimitClick => _panel.OrNull() is { BlocksPresses: true };
+    public bool LimitClick
+    {
+        get => _panel.OrNull() is { BlocksPresses: true };
+        set => _panel.OrNull()?.BlocksPresses = value;
+    }
 
     /// <summary>A step pauses the tutorial map.</summary>
     public bool Working => GameSceneManager.Instance.IsGuideScene && IsOnStep && !_panel!.WaitsForLife;

@@ -136,6 +136,10 @@ public sealed class GuideTests : SampleWorldTest
         Step(3);
         Assert.Equal((false, false), (Guide.LimitClick, Guide.panel!.active));
         Assert.Empty(_pressed);
+        Guide.ShowGuide(10);
+        Guide.LimitClick = false;
+        Tap("Buy");
+        Assert.Equal(["Buy"], _pressed);
     }
 
     [Theory]
