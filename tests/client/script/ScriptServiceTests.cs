@@ -230,6 +230,21 @@ public sealed class ScriptServiceTests : MapScreenTest
         Assert.Equal(0, (int)Assert.Single(Requests<U2GS_RequestEnterMap>()).m_mapDataID);
     }
 
+    [Theory]
+    [InlineData(EMapAI.WildMap, 5)]
+    [InlineData(EMapAI.LoversFB, 0)]
+    public void A_map_that_is_still_loading_is_asked_for_again(EMapAI kind, int map)
+    {
+        Kind(kind);
+        Arrive();
+        NetSender.Instance.SendRequestEnterMap(5, 0);
+        Network.Networker.Instance.Kept.OnReceived(GS2U_RequestEnterMapResult.ID);
+        Assert.Single(Requests<U2GS_RequestEnterMap>());
+        Scene.LoadingFlag = GameSceneManager.ELoadingStep.EnterMapResult;
+        Script("cs.HeartResume()");
+        Assert.Equal(map, (int)Assert.Single(Requests<U2GS_RequestEnterMap>()).m_mapDataID);
+    }
+
     [Fact]
     public void Changing_the_language_restarts_the_game()
     {
