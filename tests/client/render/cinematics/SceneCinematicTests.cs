@@ -100,10 +100,10 @@ public sealed class SceneCinematicTests : CinematicTest
     }
 
     [Theory]
-    [InlineData(false, true, false, true)] // the closing fade may finish
+    [InlineData(false, true, false, true)] // the closing fade may finish, and a script ends the sound
     [InlineData(true, true, true, false)]
     [InlineData(true, false, false, true)] // it does not allow the skip
-    public void The_end_stops_what_commands_have_started(bool skip, bool canSkip, bool endsEarly, bool stillFades)
+    public void The_end_stops_what_commands_have_started(bool skip, bool canSkip, bool endsEarly, bool playsOut)
     {
         Write("resources/Sounds/drone.wav", BattleSpeechTests.Silence(seconds: 1));
         PackagedResources.Refresh();
@@ -118,9 +118,9 @@ public sealed class SceneCinematicTests : CinematicTest
         Assert.Equal(endsEarly, Cinematics.IsCinematicEnd());
         Run(20);
         Assert.Equal(["start A", "end A"], _heard);
-        Assert.Equal((true, false), (spark.IsFinished, SFXManager.Instance.IsLoopSound("Sounds/drone")));
+        Assert.Equal((true, playsOut), (spark.IsFinished, SFXManager.Instance.IsLoopSound("Sounds/drone")));
         Assert.False(VisualEffectManager.Instance.IsEffectComponentEnabled((int)CVisualEffectType.GrayScale));
-        Assert.Equal(stillFades, VisualEffectManager.Instance.IsEffectComponentEnabled((int)CVisualEffectType.Fade));
+        Assert.Equal(playsOut, VisualEffectManager.Instance.IsEffectComponentEnabled((int)CVisualEffectType.Fade));
     }
 
     [Fact]
