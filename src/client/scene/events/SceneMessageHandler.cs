@@ -172,8 +172,8 @@ internal sealed partial class SceneMessageHandler(GameSceneManager scene)
 
     private void PassArea(int area, bool enters)
     {
-        // Where two areas overlap, the player enters the next one before it leaves the last.
-        var counts = enters || area == _area;
+        // Where two areas overlap, the player enters the next one before it leaves the last. Some maps don't name the one that is left.
+        var counts = enters || area == 0 || area == _area;
         if (enters) _area = area;
         switch (scene.currentMapAI)
         {
