@@ -109,7 +109,7 @@ public sealed class SkillButtonTests : MapScreenTest
     }
 
     [Fact]
-    public void A_held_attack_ends_with_its_button()
+    public void A_held_attack_goes_on_with_the_other_buttons_until_the_finger_is_lifted()
     {
         Table("TransformModel", "ID,Model,ModelScal,HasSkills,ActiveSkills,MoveSpeed\n7,1,1,1,1005 1006,500");
         Skilled();
@@ -124,6 +124,8 @@ public sealed class SkillButtonTests : MapScreenTest
         // The transformation ends while the button is still held.
         Me.TransformID = 0;
         Manager.InitSkill();
+        Pass(2);
+        Assert.Contains(Slash, Used);
         Finger(InputEventKind.FingerUp, button, 1);
         Manager.PressBaseSkill();
         Pass(0.2);

@@ -90,7 +90,7 @@ public sealed partial class UseSkillPanel : BattleUIScene
     /// <summary>Called when the player starts a transformation. The buttons are shown again with the new shape, or if the cast fails.</summary>
     public void UseXPSkill()
     {
-        SwitchSet(m_normalPanel, false);
+        m_normalPanel.SetActive(false);
         _awaitsShape = true;
     }
 
@@ -169,14 +169,7 @@ public sealed partial class UseSkillPanel : BattleUIScene
     private void ShowSet(GameObject? set)
     {
         foreach (var panel in (ReadOnlySpan<GameObject>)[m_normalPanel, m_transformPanel, m_convoyPanel])
-            SwitchSet(panel, panel == set);
-    }
-
-    private void SwitchSet(GameObject set, bool show)
-    {
-        // The held button may be in this set, and a disabled button gets no event when the finger is lifted.
-        if (!show && set.ActiveSelf) m_isPressBase = false;
-        set.SetActive(show);
+            panel.SetActive(panel == set);
     }
 
     private VFXBase? PlayOn(ButtonObject button, string path) => PlayVFX(path, button.m_object.Transform, order: EffectOrder);
