@@ -140,7 +140,8 @@ public sealed partial class Skill
     private void ScaleBody(float scale)
     {
         Owner?.SetBodyScale(ScaleSeconds, scale, Holder.Cast);
-        m_isScaled = scale != 1 && ConfigData!.AnimEventList.Exists(other => other.m_eventID == SkillEventID.BodyScale && !m_eventList.Contains(other));
+        m_isScaled = scale != 1
+            && ConfigData!.AnimEventList.Exists(other => other.m_eventID == SkillEventID.BodyScale && !m_eventList.Contains(other));
     }
 
     internal void ResetBody()
