@@ -150,12 +150,14 @@ public sealed class SkillButtonTests : MapScreenTest
     }
 
     [Fact]
-    public void A_level_up_opens_the_slots_that_it_unlocks()
+    public void A_level_up_opens_the_slots_that_it_unlocks_and_leaves_the_wheel_where_it_is()
     {
         Skilled(5);
+        Manager.GetUseSkillNormalSkillPos(5);
+        var place = OnScreen(At(Ring + 5));
         Me.Level = 20;
         Pass(0.1);
-        Assert.Equal("", Line(Ring + 4));
+        Assert.Equal(("", place), (Line(Ring + 4), OnScreen(At(Ring + 5))));
     }
 
     [Fact]

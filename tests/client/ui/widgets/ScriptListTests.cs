@@ -352,6 +352,40 @@ public sealed class ScriptListTests : WidgetTest
     }
 
     [Fact]
+    public void A_light_list_takes_the_taps_on_it()
+    {
+        Open("""
+            <Button name="Window" wh="300 300">
+              <Image name="View" wh="200 200" hit="1"><c.UISrollView m_GridParent="@Window/View/Grid"/><Node name="Grid" wh="500 500"/></Image>
+            </Button>
+            """);
+        Run("cs.AddListener(part('Window', 'Button'), function() say 'closed' end, true)");
+        Swipe("Window/View", 60, 0);
+        Seconds(0.5f);
+        Tap("Window/View");
+        Assert.Equal("", Heard());
+    }
+
+    [Fact]
+    public void A_light_list_stays_where_it_is_while_a_script_fills_it_again()
+    {
+        Open("""
+            <Image name="View" wh="200 200" hit="1">
+              <c.UISrollView m_GridParent="@View/Grid" m_eSrollViewType="SrollViewType_Y"/><Node name="Grid" a="tl" pivot="0 1" wh="200 500"/>
+            </Image>
+            """);
+        Swipe("View", 0, 330);
+        Seconds(1);
+        for (var length = 0; length <= 500; length += 100)
+        {
+            At("View/Grid").SizeDelta = new(200, length);
+            Seconds(0.2f);
+        }
+        Seconds(1);
+        Assert.Equal(300, At("View/Grid").AnchoredPosition.y, 0.1f);
+    }
+
+    [Fact]
     public void A_list_hidden_while_it_is_pulled_springs_back()
     {
         Open("""

@@ -70,14 +70,21 @@ public sealed partial class UseSkillPanel : BattleUIScene
         if (m_xpGetVFX != null) EndXPArrival();
     }
 
-    /// <summary>Called when the player's skills, level or transformation have changed.</summary>
+    /// <summary>Called when the player's skills or transformation have changed.</summary>
     public void InitSkill()
+    {
+        FillButtons();
+        RotateWithoutAnimation(false);
+    }
+
+    /// <summary>Called at a new level. The wheel stays where it is, since the player may be fighting.</summary>
+    public void FillButtons()
     {
         if (Local is not { skillComponent: { } skills } player) return;
         if (!Scene.IsGuideScene && player.IsOnConvoyCar()) CarrierSkill(player);
         else if (player.TransformID != 0) TransformSkill(player, skills);
         else NomalSceneSkill(player, skills);
-        ResetWheel(player);
+        LimitWheel(player);
     }
 
     /// <summary>Called when the player starts a transformation. The buttons are shown again with the new shape, or if the cast fails.</summary>
