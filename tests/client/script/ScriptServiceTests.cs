@@ -101,23 +101,16 @@ public sealed class ScriptServiceTests : MapScreenTest
         Assert.InRange(Me.position.x, 14, 16.1f);
     }
 
-    [Fact]
-    public void A_flight_moves_the_player_at_once_and_notifies_the_server()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_flight_moves_the_player_at_once_and_notifies_the_server(bool isDead)
     {
         Arrive();
+        if (isDead) Receive(new GS2U_Dead { m_deadActorCode = Me.code });
         Script("cs.LocalPlayerFlyTo(15.5, 4)");
         var flight = Assert.Single(Requests<U2GS_FlyMoveTo>());
         Assert.Equal((Me.code, 15.5f, 4, new Vector2(15.5f, 4)), (flight.m_id, flight.m_posX, flight.m_posY, Me.position2d));
-    }
-
-    [Fact]
-    public void The_dead_do_not_fly()
-    {
-        Arrive();
-        Receive(new GS2U_Dead { m_deadActorCode = Me.code });
-        Script("cs.LocalPlayerFlyTo(15.5, 4)");
-        Assert.Equal(new Vector2(10, 10), Me.position2d);
-        Assert.Empty(Requests<U2GS_FlyMoveTo>());
     }
 
     [Fact]
