@@ -22,7 +22,7 @@ public sealed class ScriptServiceTests : MapScreenTest
     [InlineData("cs.tLocalPlayerMoveTo(14, 10)", true, 14)]
     [InlineData("cs.LocalPlayerWriteMoveTo(14, 10)", false, 14)]
     [InlineData("cs.LocalPlayerMoveTo(LuaStructInit.GetVector3(14, 0, 10), 77); cs.LocalPlayerStop()", false, 10)]
-    [InlineData("cs.tLocalPlayerMoveTo(14, 10); cs.LocalPlayerWriteMoveTo(7, 10)", false, 7)]
+    [InlineData("cs.tLocalPlayerMoveTo(14, 10); cs.LocalPlayerWriteMoveTo(9, 10)", true, 14)]   // goes on from there
     public void A_script_moves_the_player(string script, bool isLed, float x)
     {
         Arrive();
@@ -31,6 +31,20 @@ public sealed class ScriptServiceTests : MapScreenTest
         Pass(3);
         Assert.False(IsLed);
         Assert.Equal(x, LuaCallCS.GetLocalPlayerPosX(), 0.5f);
+    }
+
+    [Fact]
+    public void A_player_who_is_sent_somewhere_again_in_a_jump_still_arrives_there()
+    {
+        const string Send = "cs.LocalPlayerMoveTo(LuaStructInit.GetVector3(16, 0, 10), 77)";
+        Arrive();
+        Script(Send);
+        Me.JumpTo(new Vector3(13, 0, 10));
+        Pass(0.1);
+        Script(Send);
+        Assert.Equal((true, true, 77), (Me.IsJumpState(), IsLed, Scene.DestinationTriggerID));
+        Pass(4);
+        Assert.Equal((16, false, 0), (Me.position.x, IsLed, Scene.DestinationTriggerID));
     }
 
     [Theory]

@@ -137,6 +137,26 @@ public sealed class ControlPadTests : MapScreenTest
         Assert.Equal(new Vector2(10, 15), Me.position2d);
     }
 
+    [Theory]
+    [InlineData(false, 1.5f, 3)]
+    [InlineData(true, 0, 0)]   // it is on something else by then
+    public void A_finger_steers_on_when_the_pad_comes_back(bool isPutElsewhere, float least, float most)
+    {
+        Arrive();
+        var finger = PullRight(0.5);
+        SinglePanelManger.Instance.EnableCommonPanels(false);
+        Pass(1);
+        var x = Me.position.x;
+        if (isPutElsewhere)
+        {
+            Finger(InputEventKind.FingerUp, finger);
+            Finger(InputEventKind.FingerDown, new Vector2(640, 600));
+        }
+        SinglePanelManger.Instance.EnableCommonPanels(true);
+        Pass(1);
+        Assert.InRange(Me.position.x - x, least, most);
+    }
+
     [Fact]
     public void A_boss_in_the_way_is_walked_around()
     {

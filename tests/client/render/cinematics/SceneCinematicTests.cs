@@ -150,10 +150,31 @@ public sealed class SceneCinematicTests : CinematicTest
         Assert.Equal((LayerUtils.OnTerrainObjs, mask), (Scene.SceneDynamicVFXEffects.GameObject.Layer, Eye.CullingMask));
     }
 
+    [Theory]
+    [InlineData(false, "B")]
+    [InlineData(true, "B")]
+    [InlineData(false, "next map")]
+    public void What_a_cinematic_hides_to_its_end_stays_hidden_until_a_later_one_or_the_next_map(bool skips, string shows)
+    {
+        Begin("track World\n1 hide on 0\n1 world off\n1 scene-effects off\n9 end off\nclip B\ntrack World\n9 hide off 0\n9 scene-effects on");
+        if (skips) Cinematics.SkipCinematic();
+        Run(12);
+        Assert.Equal((true, LayerUtils.Hide, LayerUtils.Hide, true), Seen());
+        if (shows == "B") Start("B");
+        Run(5);
+        Assert.Equal((shows != "B", LayerUtils.Hide, LayerUtils.Hide, true), Seen());
+        Run(7);
+        if (shows != "B") Enter(Field, 2, 2);
+        Assert.Equal((true, LayerUtils.LocalPlayer, LayerUtils.OnTerrainObjs, true), Seen());
+
+        static (bool IsOver, int Player, int Effects, bool IsActive) Seen() => (Cinematics.IsCinematicEnd(), Scene.localPlayer!.Layer,
+            Scene.SceneDynamicVFXEffects!.GameObject.Layer, Scene.localPlayer.HasFlag(ECharacterFlag.Active));
+    }
+
     [Fact]
     public void What_two_cinematics_hide_is_seen_after_both()
     {
-        const string Hide = "track World\n1 hide on 0\n1 world off\n1 scene-effects off\n9 end off\n";
+        const string Hide = "track World\n1 hide on 0\n1 world off\n1 scene-effects off\n8 hide off 0\n8 scene-effects on\n9 end off\n";
         Begin($"{Hide}clip B\n{Hide}");
         Run(3);
         Start("B");
@@ -286,6 +307,16 @@ public sealed class SceneCinematicTests : CinematicTest
         Near(new(0, 0, 60), Actor().Position);
         Run(15);
         Near(new(0, 0, 75), Actor().Position);
+    }
+
+    [Fact]
+    public void Of_two_scripts_that_begin_a_cinematic_the_later_hears_of_its_end_and_the_game_does_too()
+    {
+        Begin("track Wait\n9 end off");
+        Scripts("play = function() LuaCallCS.PlayCinematic('A', note 'first') LuaCallCS.PlayCinematic('A', note 'second') end");
+        ((LuaFunction)LuaConfigManager.Instance.G_Table!["play"]!).Call();
+        Run(20);
+        Assert.Equal(("second", "start A,end A"), (Noted, string.Join(',', _heard)));
     }
 
     [Fact]

@@ -70,10 +70,10 @@ public sealed partial class ChatInlineText : ExGradientText, IPointerClick
     {
         if (!_hasCollectedEmoji)
         {
-            // A cloned label has copies of the original's emoticons.
+            // A cloned label has copies of the original's emoticons. A hidden one may be the template.
             _hasCollectedEmoji = true;
             foreach (var child in Transform)
-                if (child.Get<UIEmotion>() is { } copied) activeEmojiList.Add(new EmojiRect(copied));
+                if (child.GameObject.ActiveSelf && child.Get<UIEmotion>() is { } copied) activeEmojiList.Add(new EmojiRect(copied));
         }
         foreach (var emoji in activeEmojiList)
         {
