@@ -162,8 +162,9 @@ public sealed class CutSceneTests : MapScreenTest
     [Fact]
     public void Of_two_dialogues_at_one_place_the_second_follows_the_end_of_the_first()
     {
-        Map("field", Barrier(7, 5, 15) + Sender(2, 18, 18, "ActiveMapObject", "7") + Talk(14, 5, 6) + Talk(14, 7, 8, 9)
-            + Rule("TalkEndActiveTrigger", "6", "2"));
+        // Each stands in two boxes that overlap.
+        Map("field", Barrier(7, 5, 15) + Sender(2, 18, 18, "ActiveMapObject", "7") + Talk(14, 5, 6) + Talk(14, 5, 6) + Talk(14, 7, 8, 9)
+            + Talk(14, 7, 8, 9) + Rule("TalkEndActiveTrigger", "6", "2"));
         Arrive().SetPosition(new Vector3(14, 0, 10), true);
         Pass(0.5);
         Assert.Equal((2L, false), (Global("said"), Scene.navigator!.IsBlocked(5, 15, true)));

@@ -270,6 +270,18 @@ public sealed class SceneEventTests : CinematicTest
         Assert.Equal((true, false), (Cinematics.IsCinematicEnd("Intro"), Scene.IsCombatWait));
     }
 
+    [Theory, InlineData("CinematicTrigger"), InlineData("CinematicJumperTrigger")]
+    public void A_cinematic_that_several_boxes_at_one_place_name_plays_once(string kind)
+    {
+        Enter(string.Concat(((string[])["Intro", "Intro", "Leap", "Leap"]).Select(name =>
+            Element(kind, name, 10, 10, Word("m_cinematicName", name) + Number("m_playerCareerID", 1)))));
+        List<string> seen = [];
+        GameSig.Dymic.slot_OnCinematicEnd += seen.Add;
+        StandAt(10, 10);
+        Fight(5);
+        Assert.Equal(["Intro", "Leap"], seen);
+    }
+
     [Theory, InlineData(0), InlineData(4)]
     public void The_death_of_a_monster_or_boss_sets_off_a_cinematic_and_others_follow(int monsterType)
     {

@@ -226,7 +226,7 @@ public sealed class TurnTests : MapScreenTest
             _patience = now.Contains(Event.Dialogue) || now.Contains(Event.GuideStep) ? _patience - 1 : Patience;
             if (_patience > 0) continue;
             LuaConfigManager.Instance.G_Table!.LocalLuaTable!["over"] = true;
-            CSGuideManager.Instance.FinishCur();
+            if (now.Contains(Event.GuideStep)) CSGuideManager.Instance.FinishCur();
         }
     }
 

@@ -46,7 +46,7 @@ public sealed partial class GuidePanel : UIScene
     public bool WaitsForLife => IsPlayerDead && !_isForDead;
 
     /// <summary>Until a step has found its widget, unless it has to wait for something else.</summary>
-    public bool BlocksPresses => maskTransform.ActiveInHierarchy && !IsHidden;
+    public bool BlocksPresses { get => maskTransform.ActiveInHierarchy && !IsHidden; set => maskTransform.SetActive(value); }
 
     private static CSGuideManager Manager => CSGuideManager.Instance;
 
@@ -70,7 +70,8 @@ public sealed partial class GuidePanel : UIScene
     }
 
     /// <summary>Queues a step that replaces the running one; null ends the chain.</summary>
-    public void ShowGuideStep(GuideItem? item)
+    /// <param name="isFinished">It isn't shown any more, and the chain goes on.</param>
+    public void ShowGuideStep(GuideItem? item, bool isFinished = false)
     {
         LeaveStep();
         (curGuideItem, _wait, Step, _isForDead) = (null, null, StepStatue.none, IsPlayerDead);
@@ -86,6 +87,9 @@ public sealed partial class GuidePanel : UIScene
             SetActive(true);
             curGuideItem = item;
             maskTransform.SetActive(true);
+            if (!isFinished) return;
+            Begin(item);
+            FinishCur();
         }
     }
 

@@ -1,4 +1,5 @@
 using MapElement;
+using UniCinematic;
 using VeRazov;
 using ZuzOzidi;
 using Message = ZuzOzidi.Message;
@@ -62,5 +63,11 @@ internal sealed partial class SceneMessageHandler
         PlayCinematic(cinematic.m_cinematicName.Trim());
     }
 
-    private void PlayCinematic(string name, float delay = 0) => scene.WhenScreenIsFree(() => scene.TryStartCinematic(name, delay));
+    private void PlayCinematic(string name, float delay = 0) => PlayInTurn(name, () => scene.TryStartCinematic(name, delay));
+
+    // Several triggers at one place may name the same cinematic.
+    private void PlayInTurn(string cinematic, Action begin)
+    {
+        if (CinematicManager.Instance.IsCinematicEnd(cinematic)) scene.WhenScreenIsFree(begin, cinematic);
+    }
 }

@@ -136,7 +136,7 @@ internal sealed partial class SceneMessageHandler(GameSceneManager scene)
             scene.Teleport(target, false);
             return;
         }
-        scene.WhenScreenIsFree(() => scene.StartCinematicBefore(() =>
+        PlayInTurn(cinematic, () => scene.StartCinematicBefore(() =>
         {
             Panels.StopBattleTip();
             player.SetPosition(target, true);

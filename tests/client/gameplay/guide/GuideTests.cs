@@ -136,6 +136,10 @@ public sealed class GuideTests : SampleWorldTest
         Step(3);
         Assert.Equal((false, false), (Guide.LimitClick, Guide.panel!.active));
         Assert.Empty(_pressed);
+        Guide.ShowGuide(10);
+        Guide.LimitClick = false;
+        Tap("Buy");
+        Assert.Equal(["Buy"], _pressed);
     }
 
     [Theory]
@@ -267,6 +271,17 @@ public sealed class GuideTests : SampleWorldTest
         Step(26);
         Assert.False(Guide.OnGuide);
         Assert.Empty(_pressed);
+    }
+
+    [Fact]
+    public void A_step_replaces_an_explanation_and_its_successor()
+    {
+        Show(40);
+        Show(11);
+        Step(30);
+        Assert.Equal(11, Guide.ShownGuideId);
+        Tap("Buy");
+        Assert.Equal((false, "11.0"), (Guide.OnGuide, Globals["finished"]));
     }
 
     public static TheoryData<int, Action<GuideTests>> Losses => new()

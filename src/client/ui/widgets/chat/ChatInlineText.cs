@@ -37,20 +37,9 @@ public sealed partial class ChatInlineText : ExGradientText, IPointerClick
         {
             Clear();
             m_sourcesText = value ?? "";
-            base.Value = ReplaceTas(m_sourcesText);
+            Value = ReplaceTas(m_sourcesText);
             // Setting the same text again creates new links, whose boxes are computed with the mesh.
             MarkVerticesDirty();
-        }
-    }
-
-    /// <summary>Setting another text than <see cref="sourcesText"/> also removes the links and emoticons.</summary>
-    public override string Value
-    {
-        get => base.Value;
-        set
-        {
-            if (activeHrefList.Count + activeEmojiList.Count > 0 && value != base.Value) Clear();
-            base.Value = value;
         }
     }
 

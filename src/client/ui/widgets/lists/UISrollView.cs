@@ -11,6 +11,9 @@ public sealed class UISrollView : Behaviour, IPointerDown, IDrag, IPointerUp, IP
     /// <summary>The rest after the last full page counts as a page if it is longer than this.</summary>
     private const float MinPageLength = 5;
 
+    /// <summary>A list whose length hasn't changed for so many seconds is not being filled any more.</summary>
+    private const float FillPause = 0.3f;
+
     /// <summary>In units per second.</summary>
     public float m_Speed = 1000;
     public SrollViewType m_eSrollViewType = SrollViewType.SrollViewType_X;
@@ -24,6 +27,7 @@ public sealed class UISrollView : Behaviour, IPointerDown, IDrag, IPointerUp, IP
     private bool m_bUpdateEnd;
     private float m_DesPoint;
     private float _length;
+    private float _untilSettling;
 
     private RectTransform Grid => (RectTransform)m_GridParent!.Transform;
 
@@ -99,8 +103,9 @@ public sealed class UISrollView : Behaviour, IPointerDown, IDrag, IPointerUp, IP
     protected override void OnFrame()
     {
         if (m_GridParent == null) return;
-        // A list that has become shorter may be past its end.
-        if (Length < _length && _finger is null) Settle();
+        // A list that has become shorter may be past its end, unless it is only filled again.
+        if (Length < _length || Length > _length && _untilSettling > 0) _untilSettling = FillPause;
+        else if (_untilSettling > 0 && _finger is null && (_untilSettling -= Clock.Delta) <= 0) Settle();
         _length = Length;
         if (!m_bUpdateEnd) return;
         var step = m_Speed * Clock.Delta;
