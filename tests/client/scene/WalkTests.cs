@@ -122,6 +122,18 @@ public sealed class WalkTests : SceneTest
     }
 
     [Fact]
+    public void A_speed_without_measure_does_not_hold_the_game_up()
+    {
+        var player = Enter(Field, 2, 2);
+        player.Speed = 100_000_000_000;
+        player.MoveTo(new Vector3(12, 0, 2), 0);
+        var start = Environment.TickCount64;
+        Play(5);
+        Assert.InRange(Environment.TickCount64 - start, 0, 3000);
+        Assert.Equal(12, player.position.x);
+    }
+
+    [Fact]
     public void Where_nobody_listens_nothing_is_reported()
     {
         Table("Mapsetting", """
