@@ -38,7 +38,9 @@ public sealed class ServerSkillBookTests() : SkillBookTest(clientRun: false)
 
         for (var i = 0; i < 3; i++) player.skillComponent.UseSkillSuccess(Slash);
         Assert.Equal(EUseSkillError.NotEnoughCost, player.skillComponent.IsCanUseSkill(Slash));
-        Receive(new GS2U_MySkillFix { m_fixList = [] });
+        Receive(new GS2U_MySkillFix());
+        Assert.Equal(EUseSkillError.NotEnoughCost, player.skillComponent.IsCanUseSkill(Slash));
+        Receive(new GS2U_MySkillFix { m_fixList = [new() { m_skillID = Slash }] });
         own = player.skillComponent.GetSkillProto(Slash, 1)!;
         Assert.Equal((0.5f, 10000), (own.m_coolDown, own.m_skillRatio));
         Assert.Equal(EUseSkillError.None, player.skillComponent.IsCanUseSkill(Slash));

@@ -6,6 +6,7 @@ using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
 using System.Text;
 using System.Xml.Linq;
+using Common;
 using Mirad.Engine;
 using Mirad.Sample;
 using Tamsik.Update.Flow;
@@ -100,15 +101,17 @@ public sealed partial class UpdateTests
     public void Signed_scripts_are_installed_over_an_unprotected_connection()
     {
         Install();
-        const string OpenServer = "http://content.example/", Main = "Scripts/main.lua";
+        const string OpenServer = "http://content.example/", Main = "Scripts/main.lua", Notes = "resources/Textures/Scripts/notes.txt";
+        FileUtils.SaveStringFile($"{Folder}/own/{Notes}", "Paper");
+        var sources = new SourceFolder(Path.GetDirectoryName(PanelWorld.Templates)!, Folder + "/own");
         var settings = new VersionFiles.Settings(101, ContentServer: OpenServer.TrimEnd('/')) { Key = _publisherKey.ExportPkcs8PrivateKeyPem() };
         var package = new FileSet();
         VersionFiles.AddTo(package, settings);
         File.WriteAllBytes(AppPaths.PackagedAssets + "/CodeKey.pem", package["CodeKey.pem"]);
         File.WriteAllText(AppPaths.PackagedAssets + "/CDNSever.info", OpenServer + VersionFile);
-        foreach (var (name, bytes) in SampleWorld.BuildUpdate(BuiltSample.Sources, settings).Files) _server.Files[name] = bytes;
+        foreach (var (name, bytes) in SampleWorld.BuildUpdate(sources, settings).Files) _server.Files[name] = bytes;
         Assert.Equal(Codes.RET_SUCCESS, Update(_ => (RangedTransfer.DefaultCdn, RangedTransfer.BackupCdn) = (OpenServer, [_server.Url])));
-        Assert.Equal(BuiltSample.Sources.Bytes("scripts/main.lua"), Read(Main));
+        Assert.Equal([sources.Bytes("scripts/main.lua"), sources.Bytes(Notes)], [Read(Main), Read(Notes)]);
     }
 
     [Fact]

@@ -109,7 +109,7 @@ public sealed class SkillButtonTests : MapScreenTest
     }
 
     [Fact]
-    public void A_held_attack_ends_with_its_button()
+    public void A_held_attack_goes_on_with_the_other_buttons_until_the_finger_is_lifted()
     {
         Table("TransformModel", "ID,Model,ModelScal,HasSkills,ActiveSkills,MoveSpeed\n7,1,1,1,1005 1006,500");
         Skilled();
@@ -124,6 +124,8 @@ public sealed class SkillButtonTests : MapScreenTest
         // The transformation ends while the button is still held.
         Me.TransformID = 0;
         Manager.InitSkill();
+        Pass(2);
+        Assert.Contains(Slash, Used);
         Finger(InputEventKind.FingerUp, button, 1);
         Manager.PressBaseSkill();
         Pass(0.2);
@@ -148,12 +150,14 @@ public sealed class SkillButtonTests : MapScreenTest
     }
 
     [Fact]
-    public void A_level_up_opens_the_slots_that_it_unlocks()
+    public void A_level_up_opens_the_slots_that_it_unlocks_and_leaves_the_wheel_where_it_is()
     {
         Skilled(5);
+        Manager.GetUseSkillNormalSkillPos(5);
+        var place = OnScreen(At(Ring + 5));
         Me.Level = 20;
         Pass(0.1);
-        Assert.Equal("", Line(Ring + 4));
+        Assert.Equal(("", place), (Line(Ring + 4), OnScreen(At(Ring + 5))));
     }
 
     [Fact]

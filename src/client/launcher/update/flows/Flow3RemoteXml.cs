@@ -14,9 +14,6 @@ public class Flow3RemoteXml : DownloadFlow
     // A new answer is saved under this name until it has been parsed. Without one, the game uses the last valid answer.
     private const string PendingName = VersionFileNames.Remote + ".new";
 
-    // Kept through repairs and program updates, which reset the installed version to the package's.
-    private const string NewestVersion = "NewestVersion.txt", NewestTestVersion = "NewestTestVersion.txt";
-
     // Exists if the installed files are a test version.
     private static string TestMarker => $"{_storeDir}/TestVersion.txt";
 
@@ -103,8 +100,8 @@ public class Flow3RemoteXml : DownloadFlow
         // An unsigned file could claim any version number, and would then block later versions.
         if (!CodeSignature.HasKey) return false;
         // The normal version comes first, because an old file may list this player as a tester.
-        return IsOlder(RemoteXml!.NormalFollow, NewestVersion, ReadVersion(_inAppLocalXmlPath)?.PatchResVersion ?? "")
-            || useTestFlow() && IsOlder(RemoteXml.TestFollow, NewestTestVersion, "");
+        return IsOlder(RemoteXml!.NormalFollow, VersionFileNames.Newest, ReadVersion(_inAppLocalXmlPath)?.PatchResVersion ?? "")
+            || useTestFlow() && IsOlder(RemoteXml.TestFollow, VersionFileNames.NewestTest, "");
     }
 
     private static bool IsOlder(DataModel offer, string record, string packaged)

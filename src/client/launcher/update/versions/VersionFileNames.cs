@@ -20,6 +20,9 @@ public static class VersionFileNames
     /// <summary>The checksums of the package that the files come from.</summary>
     public const string Package = "CopiedPackage.txt";
 
+    /// <summary>The highest versions offered so far. Kept through repairs and program updates, which reset the installed version.</summary>
+    public const string Newest = "NewestVersion.txt", NewestTest = "NewestTestVersion.txt";
+
     private static readonly string[] Own = [Local, Remote, "RemoteVersion.xml", Map, CheckMarker, Package, "HasTransition"];
 
     /// <summary>True for files that the installation writes itself, and for paths below such a name. Updates never install them.</summary>
