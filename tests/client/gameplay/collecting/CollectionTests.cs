@@ -265,7 +265,7 @@ public sealed class CollectionTests : FightTest
         EnterTown();
         LeaveBorder();
         var wolf = Wolf(1, 14, 2);
-        Scene.LoadDropItem(new CharacterUtils.DropItemInitInfo { m_id = 9, m_dataId = 1002, m_x = 3, m_z = 2, m_sourceID = wolf.code, m_waitTime = 3 });
+        Scene.LoadDropItem(new() { m_id = 9, m_dataId = 1002, m_x = 3, m_z = 2, m_sourceID = wolf.code, m_waitTime = 3 });
         _player.SetAIControl(true);
         Fight(6);
         Assert.NotEmpty(Requests<U2GS_GetDropItem>());
