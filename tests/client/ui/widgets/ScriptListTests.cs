@@ -399,6 +399,8 @@ public sealed class ScriptListTests : WidgetTest
             Seconds(0.2f);
         }
         Seconds(1);
+        Run("part('View', 'UISrollView'):UnInit()");
+        Swipe("View", 0, -100);
         Assert.Equal(300, At("View/Grid").AnchoredPosition.y, 0.1f);
     }
 
