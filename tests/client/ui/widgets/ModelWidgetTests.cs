@@ -186,15 +186,17 @@ public sealed class ModelWidgetTests : WidgetTest
     }
 
     [Theory]
-    [InlineData("UIMask")]
-    [InlineData("UIRectMask2D")]
-    public void A_mask_passes_its_screen_rectangle_to_an_effect(string kind)
+    [InlineData("UIMask", "Skills/hit")]
+    [InlineData("UIRectMask2D", "Skills/hit")]
+    [InlineData("UIRectMask2D", "sparks")]   // without a material
+    public void A_mask_passes_its_screen_rectangle_to_an_effect(string kind, string path)
     {
+        Write("resources/Prefabs/VFX/sparks.tree.xml", """<Node><ParticleSystem/></Node>""");
         Open($"""<Node name="Window" a="0 0 0.5 1"><c.{kind}/></Node>""");
-        var effect = VFXManager.Instance.Load("Skills/hit")!;
+        var effect = VFXManager.Instance.Load(path)!;
         effect.transform!.SetParent(At("Window"), false);
         var renderer = effect.gameObject!.GetInChildren<Renderer>()!;
-        var texture = renderer.SharedMaterial!.MainTexture;
+        var texture = renderer.SharedMaterial?.MainTexture;
         Run($"part('Window', '{kind}'):AddVfxChild(...)", effect);
         var cutting = renderer.Material!;
         Assert.Equal((MaterialManager.ShaderVFXBaseMask, texture, 1), (cutting.Shader.Name, cutting.MainTexture, cutting.GetFloat("_VfxType")));
