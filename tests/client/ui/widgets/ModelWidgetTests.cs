@@ -32,8 +32,19 @@ public sealed class ModelWidgetTests : WidgetTest
         Assert.Equal("down up", Heard());
         Assert.Equal(160, At("Thing").EulerAngles.y, 0.01f);
         Assert.Equal(60, At("Stage").EulerAngles.y, 0.01f);
-        Part<UITouchRotateForObject>("Area").Clear();
+        var area = Part<UITouchRotateForObject>("Area");
+        area.Clear();
         Assert.Equal(100, At("Thing").EulerAngles.y, 0.01f);
+
+        // A second finger changes nothing.
+        area.Set(At("Thing").GameObject);
+        PointerEvent first = new(1) { Dragging = true, Delta = new(-30 * area.Canvas!.ScaleFactor, 0) }, second = new(2) { Delta = first.Delta };
+        area.OnPointerDown(first);
+        area.OnDrag(first);
+        area.OnPointerDown(second);
+        area.OnPointerUp(second);
+        area.OnDrag(first);
+        Assert.Equal(160, At("Thing").EulerAngles.y, 0.01f);
     }
 
     [Fact]
@@ -65,8 +76,9 @@ public sealed class ModelWidgetTests : WidgetTest
         var area = Part<UITouchRotate>("Area");
         area.Set(hero);
         area.NeedPlaySwimAnimation(getsDizzy);
-        area.OnPointerDown(new());
-        for (var i = 0; i < 26; i++) area.OnDrag(new() { Delta = new(-6 * area.Canvas!.ScaleFactor, 0) });
+        var finger = new PointerEvent { Delta = new(-6 * area.Canvas!.ScaleFactor, 0) };
+        area.OnPointerDown(finger);
+        for (var i = 0; i < 26; i++) area.OnDrag(finger);
         Assert.Equal((26 - lostTurns) * 6, Numbers.Repeat(hero.Model!.EulerAngles.y, 360), 0.01f);
     }
 
