@@ -296,5 +296,6 @@ public sealed class ElementTests : SceneTest
         Assert.False(SFXManager.Instance.IsPlaySoundByPrefix("brook"));
         StandAt(10, 10);
         Assert.True(SFXManager.Instance.IsPlaySoundByPrefix("brook"));
+        Assert.Single(SFXSystem.Instance.Sources, static source => source.IsPlaying);
     }
 }

@@ -126,11 +126,15 @@ public sealed class MapEntryTests : SceneTest
             {Field},field,1,town_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml,0
             """);
         Ground("town", [.. Enumerable.Repeat(new string('.', 20) + new string('#', 20), 40)]);
-        foreach (var (map, isBlocked) in (ReadOnlySpan<(int, bool)>)[(Town, false), (Field, true), (Field, true), (Town, false)])
+        foreach (var (map, isBlocked) in (ReadOnlySpan<(int, bool)>)[(Field, true), (Field, true), (Town, false), (Field, true)])
         {
             Enter(map, 3, 4);
             Assert.Equal(isBlocked, Scene.navigator!.IsBlocked(15, 5, true));
         }
+        // The player logs in again.
+        Scene.ForgetMap();
+        Enter(Field, 3, 4);
+        Assert.True(Scene.navigator!.IsBlocked(15, 5, true));
     }
 
     [Fact]

@@ -391,6 +391,7 @@ public sealed class PlayerLookTests : SceneTest
         Play(10);
         Assert.Equal(Body, _player.ModelId);
         Assert.Equal(1f, _player.BodyScale, 0.01f);
+        Assert.Equal(0, _player.MoveTransform!.Position.y, 0.1f);
         Assert.Null(_player.TransformInfo);
     }
 

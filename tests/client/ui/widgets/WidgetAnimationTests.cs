@@ -225,6 +225,7 @@ public sealed class WidgetAnimationTests : WidgetTest
             return (Label: At("Frame/Long").AnchoredPosition.x, Needle: At("Needle").AnchoredPosition.x);
         }).ToArray();
         Assert.Equal((-60, 0), (seen.Min(at => at.Label), seen.Max(at => at.Label)));
+        Assert.All(seen.Zip(seen.Skip(1)), pair => Assert.InRange(MathF.Abs(pair.First.Label - pair.Second.Label), 0, 3));
         Assert.Equal(-30, seen.Min(at => at.Needle), 2f);
         Assert.Equal(30, seen.Max(at => at.Needle), 2f);
         Assert.Equal(-15, At("Tab").LocalPosition.x);

@@ -24,12 +24,14 @@ public sealed class WidgetShapeTests : WidgetTest
         Assert.Equal(corners, string.Join(' ', MeshOf("Picture").Where(v => v.Uv == corner).Select(v => $"{v.Position.x},{v.Position.y}")));
     }
 
-    [Fact]
-    public void A_quarter_is_naturally_twice_as_wide_and_high_as_its_sprite()
+    [Theory]
+    [InlineData("Image", "", 48)]
+    [InlineData("ExImage", "extendType=\"Quarter\"", 96)]   // twice as wide and high as its sprite
+    public void A_stretched_picture_takes_its_natural_size(string kind, string setting, float size)
     {
-        Open("""<ExImage name="Picture" a="fill" sprite="Atlas00/lock" extendType="Quarter"/>""");
-        Part<ExImage>("Picture").SetNativeSize();
-        Assert.Equal(new Vector2(96, 96), At("Picture").Rect.Size);
+        Open($"""<{kind} name="Picture" a="fill" sprite="Atlas00/lock" {setting}/>""");
+        Part<Image>("Picture").SetNativeSize();
+        Assert.Equal(new Vector2(size, size), At("Picture").Rect.Size);
     }
 
     [Fact]
