@@ -97,6 +97,31 @@ public sealed partial class UpdateTests
             isPlainHttp ? Update(_ => (RangedTransfer.DefaultCdn, RangedTransfer.BackupCdn) = (OpenServer, [_server.Url])) : Update();
     }
 
+    [Theory]
+    [InlineData(105, 8)]
+    [InlineData(100, 7)] // The numbers began again, so the replay is the newest offer for good.
+    public void After_a_move_a_replay_lasts_until_the_next_offer_if_the_numbers_went_on(int packaged, int loginPort)
+    {
+        const string OpenServer = "http://content.example/";
+        InstallWithKey();
+        var package = XElement.Load(AppPaths.PackagedAssets + "/LocalVersion.xml");
+        package.SetElementValue("local_patch_res_version", packaged);
+        package.Save(AppPaths.PackagedAssets + "/LocalVersion.xml");
+        File.WriteAllText(AppPaths.PackagedAssets + "/CDNSever.info", OpenServer + VersionFile);
+        foreach (var (version, port) in ((int, int)[])[(105, 7), (packaged, 8)])
+        {
+            Offer(OldWorld);
+            EditVersionFile(offer =>
+            {
+                offer.Element("VersionBase")!.SetElementValue("ToVersion", version);
+                offer.Element("loginSever")!.SetElementValue("login_Port", port);
+            });
+            Assert.True(Update(_ => (RangedTransfer.DefaultCdn, RangedTransfer.BackupCdn) = (OpenServer, [_server.Url])) > 0);
+        }
+        GameResourceVersion.Instance.LoadFile();
+        Assert.Equal(loginPort, GameResourceVersion.Instance.loginPort);
+    }
+
     [Fact]
     public void Signed_scripts_are_installed_over_an_unprotected_connection()
     {
