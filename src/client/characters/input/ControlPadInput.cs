@@ -40,6 +40,10 @@ public sealed partial class ControlPadInput : UIScene
     /// <summary>The finger on the control pad is down in this frame.</summary>
     public bool isHitScreen => m_isHitScreen;
 
+    /// <summary>The finger that came down last hit the interface, and this widget; until a finger is lifted.</summary>
+    [NotData] public bool isHitUI { get; set; }
+    [NotData] public GameObject? hitUIObject { get; set; }
+
     public int touchFingerId => m_touchFingerId;
     /// <summary>Frames since the control pad was last touched.</summary>
     [NotData] public int ControlIdleCount { get => m_controlIdleCount; set => m_controlIdleCount = value; }

@@ -116,10 +116,14 @@ public sealed class ControlPadTests : MapScreenTest
         Arrive();
         var finger = PullRight(0.5);
         Finger(InputEventKind.FingerDown, OnScreen(At("UseSkillPanel/Panel/Panel/Normal/Panel/ButtonGroup/Button_Skill1")), 0.1, finger: 1);
+        var pad = SinglePanelManger.Instance.inputControlPanel!;
+        Assert.Equal((true, "Button_Skill1"), (pad.isHitUI, pad.hitUIObject?.Name));
         var x = Me.position.x;
         Finger(InputEventKind.FingerMove, finger + new Vector2(-80, 80), 1);
         Assert.InRange(Me.position.x, x, x + 0.7f);
         Assert.InRange(Me.position.z, 11.5f, 14);
+        Finger(InputEventKind.FingerUp, finger, finger: 1);
+        Assert.Equal((false, null), (pad.isHitUI, pad.hitUIObject));
     }
 
     [Theory, InlineData(true), InlineData(false)]
