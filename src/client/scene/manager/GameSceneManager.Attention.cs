@@ -16,7 +16,8 @@ public partial class GameSceneManager
 
     /// <summary>The player can only watch, or read: the map isn't there yet, somebody talks, or there is a movie or a cinematic.</summary>
     internal bool IsStoryRunning => !HasArrived || IsTalking || Movie.IsPlaying || CinematicManager.Instance.HasScreen
-        || BattleManager.Instance.Pause || localPlayer?.IsCinematicEnd() == false || _map is { CutScene: ECutSceneType.SimpleMoveAnimation } or { SlowMotion.Ended: false };
+        || BattleManager.Instance.Pause || localPlayer?.IsCinematicEnd() == false
+        || _map is { CutScene: ECutSceneType.SimpleMoveAnimation } or { SlowMotion.Ended: false };
 
     /// <summary>Begins something that needs the player's whole attention: now, or after everything that asked for it before. What still waits is
     /// dropped with the map.</summary>
