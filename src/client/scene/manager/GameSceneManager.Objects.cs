@@ -284,7 +284,6 @@ public partial class GameSceneManager
         if (localPlayer is not { } player) return;
         try
         {
-            player.RedBuffCount = 0;
             player.EnterSceneInit();
             player.skillComponent?.Reset();
             if (IsFightMap) player.IsBattleState = true;
