@@ -286,6 +286,8 @@ public partial class GameSceneManager
         {
             player.EnterSceneInit();
             player.skillComponent?.Reset();
+            // The server may have told of it while the map was loading.
+            player.ReplayShapeBuff();
             if (IsFightMap) player.IsBattleState = true;
             BattleManager.Instance.InitDamageInfo(player.code);
             HUDManager.Instance.AddHUD(player);
