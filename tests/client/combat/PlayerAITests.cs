@@ -60,8 +60,11 @@ public sealed class PlayerAITests : FightTest
         var places = Fighter().AIManager!;
         Character[] partners = [.. Enumerable.Range(1, 4).Select(id => Wolf(id, 9, 9))];
         Assert.Equal([-2, -4, -6, 0, -4], partners.Append(partners[1]).Select(partner => places.GetHoleEx(partner).z));
-        places.ClearTarget();
+        Scene.PostRemove(partners[0].code);
+        Fight(0.2);
         Assert.Equal(-2, places.GetHoleEx(partners[3]).z);
+        places.ClearTarget();
+        Assert.Equal(-2, places.GetHoleEx(partners[2]).z);
     }
 
     [Theory]

@@ -188,8 +188,9 @@ public sealed class SpecialMapTests : SceneTest
     public void Whoever_steps_from_one_building_site_into_the_next_is_still_on_one(params string[] last)
     {
         Scripts("DemonicHuntingManager = { OnEnterBuildArea = note 'site', OnOutBUildArea = note 'out' }");
-        static string Site(int number, float x, params string[] left) => Element("SpecTrigger", $"Site{number}", x, 10, Word("m_inMessageId", "ActiveArea")
-            + Texts("m_inArgs", $"{number}") + Word("m_outMessageId", "DeActiveArea") + Texts("m_outArgs", left), "4,4,4");
+        static string Site(int number, float x, params string[] left) => Element("SpecTrigger", $"Site{number}", x, 10,
+            Word("m_inMessageId", "ActiveArea") + Texts("m_inArgs", $"{number}")
+            + Word("m_outMessageId", "DeActiveArea") + Texts("m_outArgs", left), "4,4,4");
         HaveEffects("Dungeon/Fx_Dungeon_longshenfangxiang");
         var player = EnterMap(Field, EMapAI.Tower, Site(1, 6, "1") + Site(2, 9, last));
         player.SetPosition(new Vector3(2, 0, 10), true);

@@ -53,7 +53,7 @@ public static partial class LuaCallCS
     public static void LocalPlayerFlyTo(float x, float y)
     {
         var player = Self;
-        if (!player.CanWalk) return;
+        if (player.IsDriven) return;
         var target = OnGround(x, y);
         player.PlayVFX("common/scene_disappear_01", true, player.transform);
         player.SetPosition(target, true);

@@ -41,19 +41,25 @@ public sealed class SceneCinematicTests : CinematicTest
         for (var i = 0; i < frames; i++) Cinematics.UpdateCinematic(Frame * 0.9999f);
     }
 
-    [Fact]
-    public void A_plain_model_fades_out_and_is_whole_for_its_next_user()
+    [Theory]
+    [InlineData("", 1, false, 2000, 3000)]
+    [InlineData("keywords=\"USE_ALPHA\" queue=\"3010\" _Color=\"1 1 1 0.5\"", 0.5f, true, 3010, 3010)]   // glass
+    public void A_plain_model_fades_in_and_is_as_before_for_its_next_user(string look, float usual, bool blends, int queue, int fadingQueue)
     {
-        Write("resources/Materials/paint.mat.xml", """<Material shader="Carvane/NoLit/UnlitTexture"/>""");
+        Write("resources/Materials/paint.mat.xml", $"""<Material shader="Carvane/NoLit/UnlitTexture" {look}/>""");
         Write("resources/Prefabs/Stage/crate.tree.xml", """<Node><c.MeshFilter/><c.MeshRenderer sharedMaterial="Materials/paint"/></Node>""");
         PackagedResources.Refresh();
-        Begin("actor Box model Prefabs/Stage/crate\n0 fade 1 0 10\n30 place 0 0 0");
+        Begin("actor Box model Prefabs/Stage/crate\n0 fade 0 1 10\n30 place 0 0 0");
         Run(6);
         var paint = Actor().Get<Renderer>()!.Material!;
         Assert.InRange(paint.Color.a, 0.3f, 0.7f);
-        Assert.Equal((true, 3000), (paint.IsKeywordEnabled("USE_ALPHA"), paint.RenderQueue));
+        Assert.Equal((true, fadingQueue), (paint.IsKeywordEnabled("USE_ALPHA"), paint.RenderQueue));
+        Run(9);
+        Assert.Equal((1f, blends, queue), Look());
         Cinematics.EndCinematic(true);
-        Assert.Equal((1f, false, 2000), (paint.Color.a, paint.IsKeywordEnabled("USE_ALPHA"), paint.RenderQueue));
+        Assert.Equal((usual, blends, queue), Look());
+
+        (float, bool, int) Look() => (paint.Color.a, paint.IsKeywordEnabled("USE_ALPHA"), paint.RenderQueue);
     }
 
     [Fact]
@@ -94,10 +100,10 @@ public sealed class SceneCinematicTests : CinematicTest
     }
 
     [Theory]
-    [InlineData(false, true, false, true)] // the closing fade may finish
+    [InlineData(false, true, false, true)] // the closing fade may finish, and a script ends the sound
     [InlineData(true, true, true, false)]
     [InlineData(true, false, false, true)] // it does not allow the skip
-    public void The_end_stops_what_commands_have_started(bool skip, bool canSkip, bool endsEarly, bool stillFades)
+    public void The_end_stops_what_commands_have_started(bool skip, bool canSkip, bool endsEarly, bool playsOut)
     {
         Write("resources/Sounds/drone.wav", BattleSpeechTests.Silence(seconds: 1));
         PackagedResources.Refresh();
@@ -112,9 +118,9 @@ public sealed class SceneCinematicTests : CinematicTest
         Assert.Equal(endsEarly, Cinematics.IsCinematicEnd());
         Run(20);
         Assert.Equal(["start A", "end A"], _heard);
-        Assert.Equal((true, false), (spark.IsFinished, SFXManager.Instance.IsLoopSound("Sounds/drone")));
+        Assert.Equal((true, playsOut), (spark.IsFinished, SFXManager.Instance.IsLoopSound("Sounds/drone")));
         Assert.False(VisualEffectManager.Instance.IsEffectComponentEnabled((int)CVisualEffectType.GrayScale));
-        Assert.Equal(stillFades, VisualEffectManager.Instance.IsEffectComponentEnabled((int)CVisualEffectType.Fade));
+        Assert.Equal(playsOut, VisualEffectManager.Instance.IsEffectComponentEnabled((int)CVisualEffectType.Fade));
     }
 
     [Fact]

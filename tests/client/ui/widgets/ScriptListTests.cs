@@ -212,6 +212,23 @@ public sealed class ScriptListTests : WidgetTest
     }
 
     [Fact]
+    public void A_pager_that_is_made_before_its_data_keeps_its_first_page()
+    {
+        Open("""
+            <Text name="Page" a="l" pivot="0 0.5" wh="300 200"/>
+            <Scroll name="List" wh="300 200" horizontal="1" vertical="0"><Node name="Content" a="l" pivot="0 0.5" wh="300 200"/></Scroll>
+            """);
+        Run("""
+            local slots = {}
+            local script = { Init = function(slot, place) slots[slot] = place end, Index = function(slot, page) cs.SetText(slots[slot], page) end }
+            pages = cs.AddAutoAdjustLoopScroller(panel, function() return script end, "List", "List", "Page", "List/Content", 0, 1, 100, 2, 5, 0.25, 3)
+            """);
+        Seconds(1);
+        Run("pages:Refresh(10)");
+        Assert.Equal("3", InView());
+    }
+
+    [Fact]
     public void Rows_in_groups_leave_a_gap_with_a_separator()
     {
         Open("""
@@ -382,6 +399,8 @@ public sealed class ScriptListTests : WidgetTest
             Seconds(0.2f);
         }
         Seconds(1);
+        Run("part('View', 'UISrollView'):UnInit()");
+        Swipe("View", 0, -100);
         Assert.Equal(300, At("View/Grid").AnchoredPosition.y, 0.1f);
     }
 

@@ -57,7 +57,9 @@ public partial class LocalPlayer
     }
 
     /// <summary>False for the dead, and for those who are being driven.</summary>
-    public bool CanWalk => !IsDead() && !IsOnConvoyCar() && !MarryCruiseManager.Instance.IsLocalPlayerCurising();
+    public bool CanWalk => !IsDead() && !IsDriven;
+
+    public bool IsDriven => IsOnConvoyCar() || MarryCruiseManager.Instance.IsLocalPlayerCurising();
 
     /// <summary>Walks to a ground point. A newer target replaces this one, and its callback is then never called.</summary>
     /// <param name="callback">Called once when the walk ends, whether or not it succeeded.</param>
