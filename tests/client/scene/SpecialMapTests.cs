@@ -47,24 +47,46 @@ public sealed class SpecialMapTests : SceneTest
     [Theory, InlineData("", 6), InlineData("after", 0), InlineData("before", 0)]   // when they were switched off
     public void Townsfolk_that_nobody_wants_any_more_do_not_come(string off, int come)
     {
-        Table("CityModleShow", $"ID,ShowNum\n{Town},6");
-        EnterMap(Town, EMapAI.MainCity);
-        GameSettingManager.Instance.SetGameQuality((int)GameSettingManager.EGameQuality.High);
-        Common.Root.m_feature[Common.Root.SupportFeatureHighPerformanceIndex] = true;
-        AutoRobotManager.Instance.SendRequestRobotPlayerMsg();
+        EnterPopulousTown();
         if (off == "before") AutoRobotManager.Instance.EnableRobot(false);
-        Receive(new GS2U_BasePlayerList
-        {
-            m_info_list = [.. Enumerable.Range(1, 6).Select(id => new LookBasePlayerInfo
-            {
-                m_id = CharacterUtils.GenerateCode(id, ObjectType.Player), m_career = 1,
-            })],
-        });
+        Receive(Townsfolk());
         Play(1);
         if (off == "after") AutoRobotManager.Instance.EnableRobot(false);
         Play(20);
         Assert.Equal(come, Scene.robotEntitys.Count);
     }
+
+    [Theory, InlineData(true), InlineData(false)]
+    public void A_player_is_seen_although_its_double_strolls_here(bool doubleFirst)
+    {
+        Table("Character_Ambit", "Index,ID,Quality\n1_0,1,0");
+        EnterPopulousTown();
+        var code = CharacterUtils.GenerateCode(6, ObjectType.Player);
+        if (doubleFirst) Receive(Townsfolk());
+        Play(10);
+        Receive(new GS2U_PlayerList { m_info_list = [new() { m_id = code, m_career = 1, m_x = 3, m_y = 3, m_hp = 1, m_maxhp = 1 }] });
+        if (!doubleFirst) Receive(Townsfolk());
+        Play(20);
+        Assert.IsType<RemotePlayer>(Scene.FindEntity(code));
+        Assert.Equal(5, Scene.robotEntitys.Count);
+    }
+
+    private void EnterPopulousTown()
+    {
+        Table("CityModleShow", $"ID,ShowNum\n{Town},6");
+        EnterMap(Town, EMapAI.MainCity);
+        GameSettingManager.Instance.SetGameQuality((int)GameSettingManager.EGameQuality.High);
+        Common.Root.m_feature[Common.Root.SupportFeatureHighPerformanceIndex] = true;
+        AutoRobotManager.Instance.SendRequestRobotPlayerMsg();
+    }
+
+    private static GS2U_BasePlayerList Townsfolk() => new()
+    {
+        m_info_list = [.. Enumerable.Range(1, 6).Select(id => new LookBasePlayerInfo
+        {
+            m_id = CharacterUtils.GenerateCode(id, ObjectType.Player), m_career = 1,
+        })],
+    };
 
     [Theory, InlineData(false, 1), InlineData(true, 0)]
     public void Nobody_leaves_its_wedding_for_a_border(bool weds, int requests)
