@@ -66,6 +66,31 @@ public sealed class SpecialMapTests : SceneTest
         Assert.Equal(come, Scene.robotEntitys.Count);
     }
 
+    [Fact]
+    public void Townsfolk_never_stand_on_the_same_place()
+    {
+        Table("CityModleShow", $"ID,ShowNum,MoveBaseValue,Area1Points,Area2Points,LimitNum1,MoveNum1\n{Town},19,3,1 2 3 4,5 6 7 8 9,0 0,1 1");
+        EnterMap(Town, EMapAI.MainCity);
+        for (short place = 1; place <= 9; place++) AutoRobotManager.Instance.placeInfos[place] = new(place, 0, 5);
+        GameSettingManager.Instance.SetGameQuality((int)GameSettingManager.EGameQuality.High);
+        Common.Root.m_feature[Common.Root.SupportFeatureHighPerformanceIndex] = true;
+        AutoRobotManager.Instance.SendRequestRobotPlayerMsg();
+        Receive(new GS2U_BasePlayerList
+        {
+            m_info_list = [.. Enumerable.Range(1, 19).Select(id => new LookBasePlayerInfo
+            {
+                m_id = CharacterUtils.GenerateCode(id, ObjectType.Player), m_career = 1,
+            })],
+        });
+        for (var i = 0; i < 100; i++)
+        {
+            Play(1);
+            var standing = Scene.robotEntitys.Where(robot => !robot.IsMoveState()).Select(robot => robot.position2d)
+                .Where(place => place != Vector2.Zero).ToList();
+            Assert.Equal(standing.Distinct().Count(), standing.Count);
+        }
+    }
+
     [Theory, InlineData(false, 1), InlineData(true, 0)]
     public void Nobody_leaves_its_wedding_for_a_border(bool weds, int requests)
     {
