@@ -71,22 +71,37 @@ public sealed class SpecialMapTests : SceneTest
         Assert.Equal(5, Scene.robotEntitys.Count);
     }
 
-    private void EnterPopulousTown()
+    private void EnterPopulousTown(string columns = "ID,ShowNum", string values = "6")
     {
-        Table("CityModleShow", $"ID,ShowNum\n{Town},6");
+        Table("CityModleShow", $"{columns}\n{Town},{values}");
         EnterMap(Town, EMapAI.MainCity);
         GameSettingManager.Instance.SetGameQuality((int)GameSettingManager.EGameQuality.High);
         Common.Root.m_feature[Common.Root.SupportFeatureHighPerformanceIndex] = true;
         AutoRobotManager.Instance.SendRequestRobotPlayerMsg();
     }
 
-    private static GS2U_BasePlayerList Townsfolk() => new()
+    private static GS2U_BasePlayerList Townsfolk(int count = 6) => new()
     {
-        m_info_list = [.. Enumerable.Range(1, 6).Select(id => new LookBasePlayerInfo
+        m_info_list = [.. Enumerable.Range(1, count).Select(id => new LookBasePlayerInfo
         {
             m_id = CharacterUtils.GenerateCode(id, ObjectType.Player), m_career = 1,
         })],
     };
+
+    [Fact]
+    public void Townsfolk_never_stand_on_the_same_place()
+    {
+        EnterPopulousTown("ID,ShowNum,MoveBaseValue,Area1Points,Area2Points,LimitNum1,MoveNum1", "19,3,1 2 3 4,5 6 7 8 9,0 0,1 1");
+        for (short place = 1; place <= 9; place++) AutoRobotManager.Instance.placeInfos[place] = new(place, 0, 5);
+        Receive(Townsfolk(19));
+        for (var i = 0; i < 100; i++)
+        {
+            Play(1);
+            var standing = Scene.robotEntitys.Where(robot => !robot.IsMoveState()).Select(robot => robot.position2d)
+                .Where(place => place != Vector2.Zero).ToList();
+            Assert.Equal(standing.Distinct().Count(), standing.Count);
+        }
+    }
 
     [Theory, InlineData(false, 1), InlineData(true, 0)]
     public void Nobody_leaves_its_wedding_for_a_border(bool weds, int requests)
