@@ -171,7 +171,7 @@ public static unsafe partial class LuaNetProtoGTS
         var length = (int)_stream.Position;
         Networker.Instance.WriteHeader(_buffer, id, length);
         // Also without a connection: it is sent again once the player has logged in again.
-        return !Networker.Instance.Keep(id, _buffer, length) || Networker.Instance.SendBytes(_buffer, length);
+        return !NetSender.Instance.CacheEnterMapMsg(id, _buffer, length) || Networker.Instance.SendBytes(_buffer, length);
     }
 
     private static bool IsInteger(nint L) => lua_type(L, 1) == Number && lua_isinteger(L, 1) != 0;

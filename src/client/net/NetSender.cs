@@ -19,9 +19,13 @@ public sealed partial class NetSender : Singleton<NetSender>
     // Positions are sent in hundredths of a metre.
     private static int ToCentimetres(float metres) => (int)(metres * 100);
 
-    /// <summary>Drops the unanswered request to enter a map.</summary>
+    /// <summary>Keeps a copy of the frame if it is one of <see cref="KeptRequests"/>, such as a request to enter a map.</summary>
+    /// <returns>False if the same request is already on its way.</returns>
+    public bool CacheEnterMapMsg(ushort id, byte[] frame, int length) => Networker.Instance.Keep(id, frame, length);
+
+    /// <summary>Drops the last request to enter a map.</summary>
     public void ClearEnterMapCache() => Networker.Instance.Kept.EndWay();
 
-    /// <summary>Sends the unanswered request to enter a map again.</summary>
+    /// <summary>Sends the last request to enter a map again, unless the player has arrived there.</summary>
     public void ResetEnterMap() => Networker.Instance.Kept.RepeatWay(Networker.Instance);
 }

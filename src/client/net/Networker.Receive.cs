@@ -104,6 +104,7 @@ public sealed partial class Networker
         {
             while (m_recvQueue.TryReadFrame(out var frame))
             {
+                if (!IsReconnecting) Kept.OnHeard();
                 if (frame.id is not (GS2U_KeepAlive.ID or MessageType.MSG_Undefined)) continue;
                 m_recvQueue.Remove(frame);
                 // The response to a heartbeat is handled immediately, before all earlier messages.

@@ -51,9 +51,8 @@ public sealed partial class Networker
         return m_net is { connected: true } ? m_net.Write(m_serializeBuffer, Frame(message, id)) : isKept;
     }
 
-    /// <summary>Keeps a copy of the frame if it is one of <see cref="KeptRequests"/>.</summary>
-    /// <returns>False if the same request is already on its way.</returns>
-    public bool Keep(ushort id, byte[] frame, int length)
+    /// <inheritdoc cref="NetSender.CacheEnterMapMsg"/>
+    internal bool Keep(ushort id, byte[] frame, int length)
     {
         if (Kept.IsAsked(id, frame.AsSpan(0, length))) return false;
         if (!_isAbandoned) Kept.Add(id, frame.AsSpan(0, length));

@@ -224,6 +224,16 @@ public sealed class VoiceTests : SceneTest
     }
 
     [Fact]
+    public void Own_messages_play_from_memory_again_after_one_that_the_server_refused()
+    {
+        Speak(3);
+        Voice.FinishRecord();
+        Step(11, 1);
+        Say(2, key: 1);
+        Assert.Equal(2, Voice.PlayTeamVoice(Team, Sender, 1));
+    }
+
+    [Fact]
     public void A_message_that_arrives_late_does_not_interrupt_the_next()
     {
         Say(2, key: 1);

@@ -14,13 +14,15 @@ public sealed class BrokenJourneyTests : EndToEndTest
 
     public enum Mishap
     {
-        CutWhileLoading, AnswerLost, AnotherWishWhileLoading, CutBehindAGate, CutWhileLoadingTheFirstMap, CutWhileTheNextCharacterEnters,
+        CutWhileLoading, EntryForgotten, AnswerLost, AnotherWishWhileLoading, CutBehindAGate, CutWhileLoadingTheFirstMap,
+        CutWhileTheNextCharacterEnters,
     }
 
     private static GameSceneManager Scene => GameSceneManager.Instance;
 
     [Theory]
     [InlineData(Mishap.CutWhileLoading)]
+    [InlineData(Mishap.EntryForgotten)]
     [InlineData(Mishap.AnswerLost)]
     [InlineData(Mishap.AnotherWishWhileLoading)]
     [InlineData(Mishap.CutBehindAGate)]
@@ -30,6 +32,7 @@ public sealed class BrokenJourneyTests : EndToEndTest
     {
         await using var servers = await StartServers();
         GameStart.Start();
+        GameMap? left = null;
         if (mishap == Mishap.CutWhileLoadingTheFirstMap)
         {
             BeginToCreate("Ilka");
@@ -40,6 +43,7 @@ public sealed class BrokenJourneyTests : EndToEndTest
             Ask(Field);
             Until(() => Scenes.ActiveName == "Field");
             Until("NewMainMenuPanel");
+            left = servers.Ask(world => world.Players.Single().Map);
             if (mishap == Mishap.CutWhileTheNextCharacterEnters) CreateAnother("Annika");
             else if (mishap == Mishap.CutBehindAGate) StepThroughGate(servers);
             else Ask(mishap == Mishap.AnotherWishWhileLoading ? Trial : City);
@@ -49,6 +53,7 @@ public sealed class BrokenJourneyTests : EndToEndTest
         else Until(() => !Scene.IsLoadingAllOk);
         if (mishap == Mishap.AnotherWishWhileLoading) Ask(City);
         else Cut(servers);
+        if (mishap == Mishap.EntryForgotten) Return(servers, left!);
 
         Until(() => Scenes.ActiveName == "City" && Scene.IsLoadingAllOk && Scene.entities!.GetAll().OfType<Npc>().Any());
         Until("NewMainMenuPanel");
@@ -279,6 +284,13 @@ public sealed class BrokenJourneyTests : EndToEndTest
         });
         NetSender.Instance.SendUseTeleporter(Codes.Teleporter(1));
     }
+
+    // Not every server keeps an entry that the client hasn't completed.
+    private static void Return(Servers servers, GameMap map) => servers.Tell(world =>
+    {
+        var player = world.Players.Single();
+        (player.Map, player.IsLoading, player.IsEntering) = (map, false, false);
+    });
 
     private static void Answers(Servers servers, ushort request, Answer answer) => servers.Tell(world => world.Answers[request] = answer);
 

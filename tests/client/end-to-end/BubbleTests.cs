@@ -52,7 +52,7 @@ public sealed class BubbleTests : EndToEndTest
         sign.Add<BoxCollider>().Size = new(1, 2, 1);
         sign.Transform.LocalScale = Vector3.One * 1.5f;
         for (var i = 0; i < 7; i++)
-            Assert.Equal(3, Bubbles.TryGetFreeText(sign, 9ul + (ulong)i, "Keep out", Color.White, 60)!.headPosition.y);
+            Assert.Equal(3, Bubbles.TryGetFreeText(EngineObject.Clone(sign), 9, "Keep out", Color.White, 60)!.headPosition.y);
         Assert.Equal(7, Said.Count);
         Bubbles.Sweep();
         Assert.Equal((0, 5), (Said.Count, Bubbles.popTextRoot!.Transform.ChildCount));

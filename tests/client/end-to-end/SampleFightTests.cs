@@ -211,6 +211,19 @@ public sealed class SampleFightTests : EndToEndTest
         Assert.Empty(ServerLog);
     }
 
+    [Fact]
+    public async Task A_trial_is_left_if_the_server_says_nothing_to_its_repeated_result()
+    {
+        await using var servers = await StartServers();
+        var player = Enter(Trial);
+        Wake();
+        servers.Tell(world => world.Answers[U2GS_RequestSettleAccounts_info.ID] = Sample.Answer.Silence);
+        foreach (var monster in Scene.monsters.ToList()) Kill(player, monster);
+        Lose(DeadLine.KnownToBeClosed, servers);
+        Until(() => Scene.mapId != Trial);
+        Until("NewMainMenuPanel");
+    }
+
     [Theory]
     [InlineData(BattleState.Failed)]
     [InlineData(BattleState.Success)]

@@ -99,7 +99,7 @@ public sealed class HeartbeatTests : SessionTest
         Pump(3);
         Assert.False(Server.HasMore);
         _heart.Resume();
-        Session.Kept.Repeat(Session);
+        Session.Kept.Repeat(Session, false);
         Assert.Equal(U2GS_RequestSettleAccounts_info.ID, Server.ReadRequest().Id);
         Assert.Equal((U2GS_RequestEnterMap.ID, (byte)6), (Server.ReadRequest() is var (id, body) ? id : 0, body[0]));
         Assert.False(Server.HasMore);

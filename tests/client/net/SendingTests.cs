@@ -91,7 +91,7 @@ public sealed class SendingTests : SessionTest
         if (reconnects)
         {
             ConnectWithKeys(3, 4);
-            Session.Kept.Repeat(Session);
+            Session.Kept.Repeat(Session, false);
             Assert.Equal(U2GS_RequestEnterMap.ID, Server.ReadRequest().Id);
         }
         Session.SendMessage(new U2GS_RequestEnterMap { m_mapDataID = 5 });
@@ -99,12 +99,15 @@ public sealed class SendingTests : SessionTest
         Assert.Equal(next, Server.ReadRequest().Id);
     }
 
-    // What the server has answered, and what a newer request has replaced, is not repeated.
+    // What a newer request has replaced is not repeated, nor what the server has shown to have, by an answer or by being heard later.
     [Theory]
     [InlineData(new[] { U2GS_EnterArena.ID }, 0, new[] { U2GS_EnterArena.ID })]
     [InlineData(new[] { U2GS_EnterArena.ID }, GS2U_RequestEnterMapResult.ID, new ushort[0])]
     [InlineData(new[] { U2GS_UseTeleporter.ID }, GS2U_UseTeleporter.ID, new ushort[0])]
-    [InlineData(new[] { U2GS_UseTeleporter.ID, U2GS_EnterMap.ID }, GS2U_EnterMapResult.ID, new[] { U2GS_UseTeleporter.ID })]
+    [InlineData(new[] { U2GS_UseTeleporter.ID, U2GS_EnterMap.ID }, GS2U_EnterMapResult.ID, new ushort[0])]
+    [InlineData(new[] { U2GS_EnterArena.ID, U2GS_EnterMap.ID }, GS2U_RequestEnterMapResult.ID,
+        new[] { U2GS_EnterArena.ID, U2GS_EnterMap.ID }, 0, true)]
+    [InlineData(new[] { U2GS_EnterArena.ID, U2GS_EnterMap.ID }, GS2U_EnterMapResult.ID, new ushort[0], 0, true)]
     [InlineData(new[] { U2GS_EnterArena.ID, U2GS_GetMapInfo.ID, U2GS_UseTeleporter.ID }, 0, new[] { U2GS_UseTeleporter.ID })]
     [InlineData(new[] { U2GS_RequestEnterMap.ID, U2GS_RequestSettleAccounts2.ID, U2GS_RequestSettleAccounts.ID }, 0,
         new[] { U2GS_RequestSettleAccounts2.ID, U2GS_RequestSettleAccounts.ID, U2GS_RequestEnterMap.ID })]
@@ -113,7 +116,12 @@ public sealed class SendingTests : SessionTest
     [InlineData(new[] { U2GS_MoveTrigger.ID, U2GS_KeepAlive.ID }, GS2U_KeepAlive.ID, new ushort[0])]
     [InlineData(new[] { U2GS_KeepAlive.ID, U2GS_MoveTrigger.ID, U2GS_KeepAlive.ID }, GS2U_KeepAlive.ID, new[] { U2GS_MoveTrigger.ID })]
     [InlineData(new[] { U2GS_MoveTrigger.ID, U2GS_EnterMap.ID }, GS2U_EnterMapResult.ID, new ushort[0])] // of the last map
-    public void Requests_without_an_answer_are_repeated_on_the_next_connection(ushort[] requests, ushort answer, ushort[] repeated)
+    [InlineData(new[] { U2GS_TaskProgressUpdate.ID }, GS2U_TaskProgressUpdate.ID, new ushort[0])]
+    [InlineData(new[] { U2GS_EnterArena.ID, U2GS_RequestSettleAccounts.ID, U2GS_KeepAlive.ID }, GS2U_KeepAlive.ID, new ushort[0])]
+    [InlineData(new[] { U2GS_EnterArena.ID, U2GS_MoveTrigger.ID }, 0, new[] { U2GS_EnterArena.ID }, 2)]
+    [InlineData(new[] { U2GS_EnterArena.ID, U2GS_MoveTrigger.ID }, 0, new[] { U2GS_MoveTrigger.ID, U2GS_EnterArena.ID }, 1)]
+    public void Requests_without_an_answer_are_repeated_on_the_next_connection(ushort[] requests, ushort answer, ushort[] repeated,
+        int heardAfter = 0, bool isLoading = false)
     {
         ConnectWithKeys(1, 2);
         foreach (var id in requests)
@@ -122,12 +130,13 @@ public sealed class SendingTests : SessionTest
             Assert.Equal(id, Server.ReadRequest().Id);
         }
         if (answer != 0) Server.Send(Message(answer));
+        Step(heardAfter, 1);
         Server.Send(new GS2U_MapPlayerCount());
         PumpUntil(() => Session.recvQueueCount > 0);
         PumpUntil(() => Session.recvQueueCount == 0);
 
         ConnectWithKeys(3, 4);
-        Session.Kept.Repeat(Session);
+        Session.Kept.Repeat(Session, isLoading);
         Assert.Equal(repeated, repeated.Select(_ => Server.ReadRequest().Id));
         Assert.False(Server.HasMore);
 

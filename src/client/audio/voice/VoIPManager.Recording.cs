@@ -21,8 +21,9 @@ public sealed partial class VoIPManager
     {
         public byte[]? CachedRecordData;
 
-        /// <summary>The number of sent messages to which the server hasn't assigned a key. It never does for those that it refuses.</summary>
+        /// <summary>The number of sent messages whose keys may still come. The server assigns none to those that it refuses.</summary>
         public int Unannounced;
+        public PendingAnswer Key;
 
         /// <summary>Follows the last message with its text, as soon as that is known.</summary>
         public U2GS_VoiceTextInfo? Transcription;
@@ -156,7 +157,7 @@ public sealed partial class VoIPManager
             m_voiceTextID = ++m_GeneratedTextID,
         };
         Networker.Instance.SendMessage(announcement);
-        _login.Unannounced++;
+        (_login.Unannounced, _login.Key) = (_login.Key.IsAwaited ? _login.Unannounced + 1 : 1, PendingAnswer.Await());
         m_CheckLastTime?.Tell(m_CachedChannelID);
         if (WavWriter.Save("iat", recording)) Transcribe(announcement);
     }

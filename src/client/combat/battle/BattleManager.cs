@@ -1,4 +1,5 @@
 using VeRazov;
+using Network;
 using Network.Messages;
 
 namespace Mirad;
@@ -181,6 +182,7 @@ public sealed partial class BattleManager : Singleton<BattleManager>
         if (!Scene.IsCityScene)
         {
             if (!_map.RequestServer) CheckClocks();
+            else if (Networker.Instance.Kept.IsResultIgnored) NetSender.Instance.SendRequestEnterMap(0, 0);
             ForgetAttackers();
         }
         CheckPlayerDeadTime();

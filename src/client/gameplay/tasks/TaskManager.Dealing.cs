@@ -65,7 +65,7 @@ public sealed partial class TaskManager
         if (row.Category == TaskCategory.Main) row = _login.Main?.Row;
         if (row == null) return;
         // It is done, and only the server doesn't know it yet. It would ignore a second report.
-        if (_login.Report is { Answer.IsAwaited: true } report && report.Task == row.ID)
+        if (_login.Report is { Answer.IsAwaited: true } report && report.Task == row.ID && !IsReached(row))
         {
             _login.Report.IsWanted = true;
             return;

@@ -1,6 +1,7 @@
 using VisualEffect;
 using Common;
 using Mirad.Engine;
+using Network;
 
 namespace Mirad;
 
@@ -32,7 +33,12 @@ public partial class GameSceneManager
         m_isChangedSceneAsset = true;
         SceneLoader.Instance.SetPreloadPosition(FuncExtend.GetTerrainPosition(new Maths.Vector2(x, z)));
         if (DownLoadAssetHelper.IsSceneAssetsExist(mapDataId)) EnterLoadingScene(mapDataId, firstEnter);
-        else DownloadFirst(() => LoadScene(mapDataId, firstEnter, x, z));
+        else DownloadFirst(() =>
+        {
+            // The server may not have waited so long.
+            if (Networker.Instance.Kept.CanRepeatWay) NetSender.Instance.ResetEnterMap();
+            else LoadScene(mapDataId, firstEnter, x, z);
+        });
     }
 
     private static void DownloadFirst(Action enter)

@@ -32,7 +32,7 @@ public static partial class LuaCallCS
         GuildCampAiManager.Instance.OnResume();
         // The last steps may be lost, and a gate opens only for who stands before it.
         if (Scene.IsOnMap && Scene.localPlayer is { } player) NetSender.Instance.SendRequestStopMove(player);
-        if (!Networker.Instance.Kept.Repeat(Networker.Instance)) ReturnToMap();
+        ReturnToMap();
     }
 
     // What the map's own file has placed, the player's followers and the models in panels are kept.
@@ -61,13 +61,13 @@ public static partial class LuaCallCS
             if (!Scene.IsOfMapFile(characters[i].code)) Scene.PostRemove(characters[i].code);
     }
 
-    // A map that is still loading goes on.
     private static void ReturnToMap()
     {
         var isLoading = !Scene.IsLoadingAllOk && !DownLoadAssetHelper.IsDownloadLevelLimitAssets;
-        if (BattleManager.Instance.RequestServer || Scene.MapVariant == EMapAI1.Boom
-            || (isLoading && Scene.currentMapAI is EMapAI.LoversFB or EMapAI.Dwarf or EMapAI.Sprite))
-            NetSender.Instance.SendRequestEnterMap(0, 0);
+        var mustLeave = BattleManager.Instance.RequestServer || Scene.MapVariant == EMapAI1.Boom
+            || (isLoading && Scene.currentMapAI is EMapAI.LoversFB or EMapAI.Dwarf or EMapAI.Sprite);
+        var isRepeated = Networker.Instance.Kept.Repeat(Networker.Instance, isLoading && !mustLeave);
+        if (mustLeave && !isRepeated) NetSender.Instance.SendRequestEnterMap(0, 0);
     }
 
     public static void SendClientInfoToServer() => Networker.Instance.SendMessage(new U2GS_ClientHardInfo

@@ -84,6 +84,11 @@ public sealed class TalkFirstTaskTests : MapScreenTest
         Assert.Equal((uint)Work, Assert.Single(Requests<U2GS_TaskProgressUpdate>()).m_taskID);
         Assert.Equal("idle", Me.animation.AnimationName);
         Assert.Equal((false, false, true), (Tasks.isInTaskAction, IsOpen("TaskExplorePanel"), ShowsButtons));
+
+        // The answer was lost with the line, and the list tells it.
+        Receive(new GS2U_TaskInfo { m_acceptedList = [new() { m_taskID = Work, m_progress = 1 }] });
+        Tasks.DealTask(Work);
+        Assert.Single(Requests<U2GS_TaskComplete>());
     }
 
     [Fact]

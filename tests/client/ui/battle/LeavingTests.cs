@@ -165,8 +165,8 @@ public sealed class LeavingTests : MapScreenTest
     [InlineData("1", false, 2)]    // the server does not answer
     [InlineData("4", true, 3)]     // immediately
     [InlineData("4", false, 2)]
-    [InlineData("3", true, 1)]     // paid automatically
-    [InlineData("3", false, 1)]
+    [InlineData("3", true, 3)]     // paid automatically
+    [InlineData("3", false, 2)]
     public void A_player_who_is_not_revived_sees_the_panel_and_asks_again_later(string way, bool isRefused, int requests)
     {
         GameSettingManager.Instance.AutomaticResurrection = way == "3";
@@ -237,16 +237,23 @@ public sealed class LeavingTests : MapScreenTest
     }
 
     [Theory]
-    [InlineData("OkBtn", 3)]
-    [InlineData("NoBtn", 2)]    // declining the price chooses the free revival
-    public void The_question_before_an_automatic_payment_can_be_declined(string answer, int way)
+    [InlineData("2 3", "OkBtn", 3)]
+    [InlineData("2 3", "NoBtn", 2)]    // declining the price chooses the free revival
+    [InlineData("1 3", "OkBtn", 3)]
+    [InlineData("1 3", "NoBtn", 1)]    // after its wait
+    [InlineData("4 3", "OkBtn", 3)]
+    [InlineData("4 3", "NoBtn", 4)]
+    public void The_question_before_an_automatic_payment_can_be_declined(string ways, string answer, int way)
     {
         Script("PlayerInfo = { CheckCurrencyEnough = function(_, price) return true, price end }");
         Scene.ShowConsumeNotBindNotice = GameSettingManager.Instance.AutomaticResurrection = true;
-        Die("2 3");
+        Die(ways);
+        Pass(4);
+        Assert.Empty(Revivals);
         Assert.Contains("40", Line("NewMessageBoxPanel/BG/bgBox"));
         Tap("NewMessageBoxPanel/BG/bgBox/btnSite/" + answer);
-        if (answer == "NoBtn") Tap(Site + "btnGroup/normalBtn");
+        if (way == 2) Tap(Site + "btnGroup/normalBtn");
+        Pass(4);
         Assert.Equal([way], Revivals);
     }
 

@@ -10,6 +10,12 @@ public sealed partial class BattleUIManager
         if (!QueueIfNotReady(InitSkill)) m_useSkillPanel.Get()?.InitSkill();
     }
 
+    /// <summary>Opens the slots that a new level unlocks.</summary>
+    public void OpenSkillSlots()
+    {
+        if (!QueueIfNotReady(OpenSkillSlots)) m_useSkillPanel.Get()?.FillButtons();
+    }
+
     public void ChangeRollSprite(bool isMount)
     {
         if (!QueueIfNotReady(() => ChangeRollSprite(isMount))) m_useSkillPanel.Get()?.ChangeRollSprite(isMount);
