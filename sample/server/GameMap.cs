@@ -49,13 +49,12 @@ public sealed class GameMap
     /// <summary>Sends the new player to the others, and everything on the map to the new player, its own character first.</summary>
     public void SendObjects(Player player)
     {
+        // Where each client runs its own fight, the others would stand still.
+        var others = Plan.ClientRun ? [] : Players.Where(other => other != player).ToList();
         if (_actors.TryAdd(player.Code, player))
-            Send(new GS2U_PlayerList { m_info_list = [player.Look()] }, except: player);
+            others.ForEach(other => other.Peer?.Send(new GS2U_PlayerList { m_info_list = [player.Look()] }));
         var peer = player.Peer!;
-        peer.Send(new GS2U_PlayerList
-        {
-            m_info_list = [player.Look(), .. Players.Where(other => other != player).Select(other => other.Look())], m_is_enter_map = true,
-        });
+        peer.Send(new GS2U_PlayerList { m_info_list = [player.Look(), .. others.Select(other => other.Look())], m_is_enter_map = true });
         peer.Send(new GS2U_MonsterList
         {
             m_info_list = [.. Monsters.Where(monster => !monster.Plan.IsBoss).Select(monster => monster.Look())],

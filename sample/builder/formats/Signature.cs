@@ -16,7 +16,7 @@ internal static class Signature
     }
 
     public static IEnumerable<KeyValuePair<string, byte[]>> OfScripts(IEnumerable<KeyValuePair<string, byte[]>> files, string key) =>
-        [.. files.Where(file => file.Key.StartsWith("Scripts/"))
+        [.. files.Where(file => file.Key.Split('/').Contains("Scripts", StringComparer.OrdinalIgnoreCase))
             .Select(file => KeyValuePair.Create(file.Key + Ending, Of(file.Key, file.Value, key)))];
 
     public static byte[] PublicKey(string key)

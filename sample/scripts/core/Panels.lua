@@ -12,14 +12,17 @@ local known = {
   PhotoPanel       = { "ui/PhotoPanel/PhotoPanel.lua", 201 },
   ChatPanel        = { "ui/ChatPanel/ChatPanel.lua", 122 }, -- Below the large map, which can be opened beside it.
   ResultPanel      = { "ui/ResultPanel/ResultPanel.lua", 202 },
+  AskPanel         = { "ui/AskPanel/AskPanel.lua", 203 },
   PlayerCardPanel  = { "ui/PlayerCardPanel/PlayerCardPanel.lua", 199 },
   NewMainMenuPanel = { "ui/MainMenu/NewMainMenuPanel.lua", 98 },
 }
 
--- Opens a panel or shows it again. Further arguments are passed to the function "show" of its script.
+-- Opens a panel. Further arguments are passed to the function "show" of its script.
 function Panels.open(name, ...)
   if not known[name] then error(("\"%s\" is not among the panels of core/Panels.lua"):format(name), 2) end
   local file, order, layer = table.unpack(known[name])
+  -- Dialogues and cinematics hide panels without closing them, and their figures and pictures are gone then.
+  if not LuaCallCS.UIIsOpenByName(name) then Panels.close(name) end
   local panel = LuaCallCS.TryOpenUIScene(name, order, file, layer or 0, false)
   if not panel then return end
   local script = panel:GetLuaTable()

@@ -1,4 +1,5 @@
 -- Changes of map, and the server's messages about the player's character.
+local Panels = require "core.Panels"
 local Tasks = require "game.Tasks"
 local Text = require "core.Text"
 
@@ -46,6 +47,12 @@ end
 function World.go(map)
   Tasks.pause()
   NetSender.Instance:SendRequestEnterMap(map, 0)
+end
+
+-- Leaving a trial ends it, so the game asks first, as its exit does.
+function World.ask_to_leave(leave)
+  if MapsettingData.Get(GameSceneManager.Instance.mapId).OnClient ~= 1 then return leave() end
+  Panels.open("AskPanel", Text "FBLeaveDesc1", leave)
 end
 
 -- Requests all objects around the player. Existing ones are removed.

@@ -75,6 +75,8 @@ internal sealed class Teleportation(LocalPlayer player, Vector3 target, bool sen
                 // First, since a jump that is cut short ends on its own target.
                 GameSceneManager.Instance.StopLocalPlayer();
                 player.SetPosition(target, true);
+                // An area doesn't notice who leaves it hidden.
+                Physics.CheckTriggers();
                 player.SetRender(false, -1);
                 break;
             case Stage.Look:

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Globalization;
 
 namespace Mirad;
 
@@ -7,7 +8,7 @@ namespace Mirad;
 /// </summary>
 public sealed class LuaCoroutine : Singleton<LuaCoroutine>
 {
-    /// <summary>Repeats a function until it returns nothing or 0, then calls the other one.</summary>
+    /// <summary>Repeats a function as long as it returns a whole number other than 0, then calls the other one.</summary>
     public void CreateAllCoroutine(LuaFunction? fun, LuaFunction? release) => Start(Repeat(fun, release));
 
     /// <summary>Calls a function once.</summary>
@@ -34,7 +35,7 @@ public sealed class LuaCoroutine : Singleton<LuaCoroutine>
         using (fun)
         using (release)
         {
-            while (fun.Ask(0) != 0) yield return Wait.EndOfFrame;
+            while (int.TryParse(fun.Ask("0"), CultureInfo.InvariantCulture, out var more) && more != 0) yield return Wait.EndOfFrame;
             yield return Wait.EndOfFrame;
             release.Tell();
         }

@@ -98,7 +98,8 @@ public partial class LuaUIBaseExecutor : UIScene
     private void SetupLua(LuaTable instance)
     {
         // Another script may have had the panel.
-        if (IsActiveAndEnabled) CallDisable();
+        var isShown = IsActiveAndEnabled;
+        if (isShown) CallDisable();
         EndScript();
         LuaClass = instance;
         AwakeRef = instance.RawGetFunction("awake", luaFilePath);
@@ -115,7 +116,8 @@ public partial class LuaUIBaseExecutor : UIScene
         OnESCKeyDownRef = instance.RawGetFunction("onEscKeyDown", luaFilePath);
         _startIsDue = true;
         AwakeRef?.Tell(this);
-        CallEnable();
+        // If it has just hidden itself, it is told when it appears.
+        if (!isShown || IsActiveAndEnabled) CallEnable();
         done = true;
         Enabled = true;
     }
@@ -134,13 +136,23 @@ public partial class LuaUIBaseExecutor : UIScene
         CallEnable();
     }
 
+    protected override void OnFirstFrame()
+    {
+        base.OnFirstFrame();
+        CallStart();
+    }
+
+    private void CallStart()
+    {
+        if (!_startIsDue) return;
+        _startIsDue = false;
+        StartRef?.Tell();
+    }
+
     protected override void OnFrame()
     {
-        if (_startIsDue)
-        {
-            _startIsDue = false;
-            StartRef?.Tell();
-        }
+        // A script that took over the panel has missed the first frame.
+        CallStart();
         UpdateRef?.TellNumber(Clock.Delta);
         RunDelayedCalls(Clock.Delta);
     }
@@ -217,13 +229,13 @@ public partial class LuaUIBaseExecutor : UIScene
     /// <summary>Moves the panel out of view; it stays active.</summary>
     public void MoveOut()
     {
-        if (Transform is not RectTransform place) return;
+        if (Transform is not RectTransform place || place.AnchoredPosition3D == OutOfSight) return;
         lasePos = place.AnchoredPosition3D;
         place.AnchoredPosition3D = OutOfSight;
     }
 
     public void MoveBack()
     {
-        if (Transform is RectTransform place) place.AnchoredPosition3D = lasePos;
+        if (Transform is RectTransform place && place.AnchoredPosition3D == OutOfSight) place.AnchoredPosition3D = lasePos;
     }
 }

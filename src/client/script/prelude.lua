@@ -90,13 +90,9 @@ function get_object_setter(object, name, value)
   set(object, value)
 end
 
--- A class by its name, with or without its namespace: its table, or else a proxy with its public static members,
--- which creates an instance when called.
+-- A class by its name, with or without its namespace: a proxy with its public static members, which creates an instance when called.
 function import_type(name)
-  name = tostring(name)
-  local class = rawget(_G, name:match("[^.+]*$"))
-  if type(class) == "table" and rawget(class, "getTable") then return class end
-  return host.class(name)
+  return host.class(tostring(name))
 end
 
 -- In the functions below, a class can be passed as its table, proxy, type or name.
@@ -210,7 +206,7 @@ function prelude.object()
   }
 end
 
--- A class without a table. Its members are looked up at each access; cache them if you use them often.
+-- What import_type returns. Its members are looked up at each access; cache them if you use them often.
 function prelude.proxy()
   return {
     __metatable = false,

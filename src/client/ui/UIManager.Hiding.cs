@@ -24,8 +24,8 @@ public sealed partial class UIManager
     /// <summary>For scripts: <see cref="ClearScreen(Holder, UIScene?, string)"/>.</summary>
     public void HideAllUIScene(UIScene? controlScene, string ignorePanel) => ClearScreen(Holder.Script, controlScene, ignorePanel);
 
-    /// <summary>Ends the scripts' hold on the screen.</summary>
-    public void ShowBeHideScene(bool useAnimtion = false) => GiveScreenBack(Holder.Script);
+    /// <summary>Ends the scripts' hold on the screen, and that of a finished fight: what follows it is up to the scripts.</summary>
+    public void ShowBeHideScene(bool useAnimtion = false) => GiveScreenBack(Holder.Script | Holder.GameEnd);
 
     /// <summary>Hides the open panels above a sorting order.</summary>
     /// <param name="ignoreName">Panels whose names are contained in this text stay visible.</param>
@@ -58,6 +58,16 @@ public sealed partial class UIManager
             returns |= !scene.IsHidden;
         }
         if (returns) GameSceneManager.Instance.ClosePhotoPanel();
+    }
+
+    /// <summary>Leaves the screen as it is to another holder.</summary>
+    public void HandScreenOver(Holder from, Holder to)
+    {
+        if (!ScreenHold.IsHeldBy(from)) return;
+        ScreenHold.Set(to, true);
+        foreach (var scene in m_dicUIScenes.Values)
+            if (scene != null && scene.IsHiddenBy(from)) scene.Hide(to, true);
+        GiveScreenBack(from);
     }
 
     /// <summary>Hides a panel that opens on a cleared screen until that is given back.</summary>

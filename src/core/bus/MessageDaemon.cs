@@ -87,6 +87,10 @@ public class MessageDaemon : MessagePublisher
         }
     }
 
+    /// <summary>Does such a message wait to be delivered?</summary>
+    public bool IsPending(Predicate<BaseMessage> isMeant) =>
+        m_msgInfoPool.Concat(m_cachedMsgInfoPool).Any(pending => isMeant(pending.msg));
+
     /// <summary>Removes all pending messages for which the function returns false.</summary>
     public void Erase(Func<BaseMessage, bool> func)
     {

@@ -11,8 +11,8 @@ public sealed partial class LogFile
         private const int MaxWaitingWithoutFile = 1000;
         private const int MaxReportedFailures = 10;
 
-        // A failure in every frame would fill the disk, and the log could no longer be sent.
-        private const long MaxFileSize = 10 << 20;
+        // A failure in every frame would fill the disk, and the log could no longer be sent. The end of a long run is kept, in two files.
+        private const long MaxFileSize = 5 << 20;
 
         private readonly record struct Entry(int Number, DateTime Time, string Text);
 
@@ -22,6 +22,7 @@ public sealed partial class LogFile
         private List<Entry> _taken = [];
         private StreamWriter? m_writer;
         private string? m_outFilePath;
+        private string? _earlierFilePath;
         private int m_ioErrorCount;
         private int totalCount;
         private volatile bool _unreachable;
@@ -47,7 +48,7 @@ public sealed partial class LogFile
                 (m_content, _taken) = (_taken, m_content);
             try
             {
-                if (writer.BaseStream.Length >= MaxFileSize) return;
+                if (_taken.Count > 0 && writer.BaseStream.Length >= MaxFileSize) writer = BeginAnew();
                 foreach (var entry in _taken)
                     writer.Write(string.Create(CultureInfo.InvariantCulture,
                         $"<{entry.Number}> -- Time: {TimeText(entry.Time.ToLocalTime())}\n{entry.Text}\n\n"));
@@ -78,6 +79,13 @@ public sealed partial class LogFile
         {
             m_outFilePath ??= log.TakeFileName(groupName, suffix);
             return m_writer ??= new(new FileStream(m_outFilePath, FileMode.Append, FileAccess.Write, FileShare.ReadWrite), new UTF8Encoding(false));
+        }
+
+        private StreamWriter BeginAnew()
+        {
+            CloseStream();
+            File.Move(m_outFilePath!, _earlierFilePath ??= log.TakeFileName(groupName, " earlier" + suffix), true);
+            return _CheckStream();
         }
 
         private void WithFile(Action work)

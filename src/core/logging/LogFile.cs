@@ -6,7 +6,7 @@ using Mirad.Engine;
 namespace Mirad;
 
 /// <summary>
-/// The log of this run: a folder with one text file per group. Thread-safe;
+/// The log of this run: a folder with a text file per group, and one more for the earlier part of a long one. Thread-safe;
 /// callers only queue their text, and a writer thread does the rest.
 /// </summary>
 public sealed partial class LogFile : IDisposable

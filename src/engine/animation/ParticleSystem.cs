@@ -188,7 +188,7 @@ public sealed class ParticleSystem : Behaviour, IAnimated
     {
         Move(seconds);
         if (_state != State.Playing) return;
-        if (_time < Duration || Looping) _due += Rate * seconds * QualityLevel.Current.ParticleShare;
+        if (_time < Duration || Looping) _due += QualityRate * seconds;
         _time += seconds;
         if (Emits)
             Emit();
@@ -230,6 +230,16 @@ public sealed class ParticleSystem : Behaviour, IAnimated
         if (_bodies.Length < _count + number)
             Array.Resize(ref _bodies, Math.Max(_count + number, Math.Min(MaxParticles, _bodies.Length * 2)));
         for (var i = 0; i < number; i++) _bodies[_count++] = NewBody();
+    }
+
+    // Not so low that an effect of a single particle would be missing at times.
+    private float QualityRate
+    {
+        get
+        {
+            var longestPause = Looping ? Lifetime.Min : MathF.Min(Lifetime.Min, Duration);
+            return MathF.Max(Rate * QualityLevel.Current.ParticleShare, MathF.Min(Rate, 1f / longestPause));
+        }
     }
 
     // Rounded up, since some effects are a single particle.

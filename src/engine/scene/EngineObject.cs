@@ -11,6 +11,9 @@ public abstract class EngineObject
 
     public virtual string Name { get => _name; set => _name = value; }
 
+    /// <summary>That of the object that was created last.</summary>
+    internal static int LastId => s_lastId;
+
     public int InstanceId { get; } = Interlocked.Increment(ref s_lastId);
 
     internal bool IsDestroyed { get; private set; }

@@ -176,17 +176,19 @@ public sealed class HoldTests() : FightTest(clientRun: false)
             player.GetBattleProp((CharacterBattleAttribute)200));
     }
 
-    [Fact]
-    public void The_route_of_a_map_circles_where_a_stage_is_open_and_begins_anew_at_the_next_visit()
+    [Theory]
+    [InlineData("1 2 3 4,2 1", new[] { 1, 2, 7, 4, 8, 2, -1 }, "2 7o 8o 8o 2o 7o 1")]
+    [InlineData("1 2 1 3,", new[] { 1, 1, 2, 1, 1, 3, 1 }, "2 2 1 3 3 3 3")]   // a point counts as reached in each frame beside it
+    public void The_route_of_a_map_circles_where_a_stage_is_open_and_begins_anew_at_the_next_visit(string route, int[] reached, string next)
     {
-        Rules("AutoWayPoints,AutoMoveStage,AreaCirclePoints", "1 2 3 4,2 1,7 8 2");
+        Rules("AutoWayPoints,AutoMoveStage,AreaCirclePoints", $"{route},7 8 2");
         var player = Fighter();
         string Next(int reached)
         {
             player.AutoMoveWayPoint(reached);
             return $"{player.CurAutoWayList![player.CurAutoWayIndex]}{(player.isInCircleState ? "o" : "")}";
         }
-        Assert.Equal("2 7o 8o 8o 2o 7o 1", string.Join(' ', new[] { 1, 2, 7, 4, 8, 2, -1 }.Select(Next)));
+        Assert.Equal(next, string.Join(' ', reached.Select(Next)));
     }
 
     [Fact]

@@ -110,6 +110,15 @@ public sealed class PanelModelTests : PanelModelTest
         Assert.Equal((null, "idle_city"), (Shown(figure, 3).CurrentSkill, figure.animation!.AnimationName));
     }
 
+    [Fact]
+    public void Skills_and_shapes_do_not_change_the_size_that_a_panel_has_chosen()
+    {
+        var figure = Shown(Panel.CreatePatternPlayer(Wanderer, 0, 0, 1, At("Stand"), true), 1);
+        var size = figure.transform!.LocalScale;
+        figure.SetBodyScale(0.2f, 3);
+        Assert.Equal(size, Shown(figure, 1).transform!.LocalScale);
+    }
+
     private void HaveOrnaments(int headModel = 11)
     {
         Write("resources/Materials/cloth.mat.xml", """<Material shader="Carvane/Character/Character-MapCapMask"/>""");
@@ -206,6 +215,16 @@ public sealed class PanelModelTests : PanelModelTest
             if (seen.LastOrDefault() != clip) seen.Add(clip);
         }
         Assert.Equal(["idle", "show", "idle"], seen);
+    }
+
+    [Fact]
+    public void A_monster_is_clipped_to_its_mask()
+    {
+        Table("MonsterBase", "ID,Model,ModelScal\n1,31,1");
+        var window = At("Stand").GameObject.Add<UIMask>();
+        Step();
+        var monster = Shown(Panel.CreatePatternMonster(1, At("Stand"), 1, mask: window));
+        Assert.Equal(1, monster.transform!.GetInChildren<SkinnedRenderer>()!.SharedMaterial!.GetFloat("_VfxType"));
     }
 
     [Fact]

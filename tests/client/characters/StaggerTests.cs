@@ -113,9 +113,12 @@ public sealed class StaggerTests : FightTest
 
     [Theory]
     [InlineData(0, 1.5)]
-    [InlineData(3000, 3)]   // a buff holds it longer
-    public void A_stun_from_a_hit_ends(int buffed, double seconds)
+    [InlineData(3000, 3)]          // a buff holds it longer
+    [InlineData(3000, 3, false)]   // where the server runs the fight, it also ends the buff
+    public void A_stun_from_a_hit_ends(int buffed, double seconds, bool clientRun = true)
     {
+        IsClientRun = clientRun;
+        Rules("TimeLimit", "300");
         Action(1001, "8 Hit\narea Circle 4\nreaction Dizzy");
         Table("BuffBase", $"ID,TimePara,EffectType\n1,{buffed} {buffed} 1 1,{(int)EBuffEffectType.Swim}");
         var player = Fighter();
@@ -124,8 +127,25 @@ public sealed class StaggerTests : FightTest
         if (buffed > 0) BuffManager.Instance.AddLocalBuff(wolf.code, player.code, 1);
         Fight(seconds - 0.2);
         Assert.True(wolf.HasHardControl());
+        if (!clientRun) BuffManager.Instance.DeleteLocalBuff(wolf.code, 1);
         Fight(0.5);
         Assert.True(wolf.IsEntityState((uint)EntityState.Idle));
+    }
+
+    [Theory, InlineData(true), InlineData(false)]
+    public void A_hit_does_not_end_the_stun_of_a_monster_s_own_tree(bool isStunnedFirst)
+    {
+        Action(1001, "8 Hit\narea Circle 4\nreaction Dizzy");
+        Fighter();
+        var boss = Victim(1, 4, 33);
+        if (!isStunnedFirst) Hit(boss);
+        new CharacterBT.Act_SetFlag
+        {
+            Owner = boss, CheckType = (int)CharacterBT.FlagType.HardControl, Value = (int)EHardControlType.Dizzy, SetTrue = true
+        }.Tick(0);
+        if (isStunnedFirst) Hit(boss);
+        Fight(2);
+        Assert.True(boss.HasHardControl(EHardControlType.Dizzy));
     }
 
     [Theory, InlineData(EntityState.UseSkill), InlineData(EntityState.Move)]

@@ -200,14 +200,20 @@ public sealed class BattleEndTests : FightTest
     public void A_potion_of_the_map_adds_experience_while_its_buff_lasts()
     {
         Scripts("FBProg = { RecvUseExpWater = note('potion') }");
-        Table("BuffBase", "ID,AttrPara\n1,0 3 900 0; 0 301 5000 0\n2,0 301 7000 0");
-        Table("Item", "ID,UseParam1\n40,1");
-        Rules("UseExpWater", "0 40");
-        Fighter();
+        Table("BuffBase", "ID,AttrPara\n1,0 3 900 0; 0 301 5000 0\n2,0 301 7000 0\n3,0 301 8000 0");
+        Table("Item", "ID,UseParam1\n40,1\n41,3");
+        Rules("UseExpWater", "0 40; 0 41");
+        var player = Fighter();
         foreach (var buff in (int[])[1, 1, 2]) Battle.OnUseExpBuffBack(buff);
         Assert.Equal((0.5f, "potion"), (Battle.ExpMedicineBuffAddition, Noted));
+        // The stronger one comes before the weaker goes.
+        BuffManager.Instance.AddLocalBuff(player.code, player.code, 3);
+        Battle.OnUseExpBuffBack(3);
         Battle.DeleteExpBuff(1);
-        Assert.Equal((0, "potion potion"), (Battle.ExpMedicineBuffAddition, Noted));
+        Assert.Equal(0.8f, Battle.ExpMedicineBuffAddition);
+        BuffManager.Instance.DeleteLocalBuff(player.code, 3);
+        Battle.DeleteExpBuff(3);
+        Assert.Equal((0, "potion potion potion"), (Battle.ExpMedicineBuffAddition, Noted));
     }
 
     [Fact]

@@ -113,10 +113,13 @@ public sealed class BlowTests : FightTest
         Assert.Equal([900, 1000], wolves.Select(wolf => wolf.BattleHp));
     }
 
-    [Fact]
-    public void A_missile_that_returns_strikes_on_both_ways_and_while_it_stays()
+    [Theory]
+    [InlineData(1000, 4)]
+    [InlineData(0, 10, 0.03f)]   // turns back at once
+    public void A_missile_that_returns_strikes_on_both_ways_and_while_it_stays(int stay, int hits, float frame = 0.1f)
     {
-        var player = Caster("3 Missile 0\narea Rectangle 10 angle 1", Missile, "2,3,0,bolt,1,5,1,1,1000", 4);
+        FrameSeconds = frame;
+        var player = Caster("3 Missile 0\narea Rectangle 10 angle 1", Missile, $"2,3,0,bolt,1,5,1,1,{stay}", hits);
         var wolf = Wolf(1, 10, 2);
         player.UseSkill(Slash, null, 0);
         Fight(7);
@@ -214,6 +217,18 @@ public sealed class BlowTests : FightTest
         player.UseSkill(Slash, null, 0);
         Fight(3);
         Assert.Equal((300, null), (wolf.BattleHp, player.CurrentSkill));
+    }
+
+    [Fact]
+    public void A_caster_is_free_after_its_swing_while_its_area_strikes_on()
+    {
+        var player = Caster("length 105\ntimed 500 1000\narea Circle 9", "SkillType", "1", 3);
+        var wolf = Wolf(1, 4, 2);
+        player.UseSkill(Slash, null, 0);
+        Fight(1.2);
+        Assert.Equal((900, true), (wolf.BattleHp, player.IsEntityState((uint)EntityState.Idle)));
+        Fight(2.5);
+        Assert.Equal(700, wolf.BattleHp);
     }
 
     [Fact]

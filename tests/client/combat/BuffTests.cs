@@ -85,6 +85,25 @@ public sealed class BuffTests : FightTest
         Assert.Equal(late, player.GetBuffWithConfig(Strength)?.m_layoutNum);
     }
 
+    [Theory]
+    [InlineData(1)]   // given again
+    [InlineData(3)]   // a stronger one of its group
+    public void A_buff_that_is_replaced_ends_with_all_that_follows(int next)
+    {
+        Table("BuffBase", $"""
+            ID,groupID,level,Replace,TimePara,AttrPara,BuffEffect,TriggerPara,ActivateEffect
+            1,1,1,1,5000 5000 1 1,0 {(int)MaxHp} 500 0,,,2 0 0 2 2
+            2,2,1,0,5000 5000 1 1,,1 0 40,0 1 0,
+            3,1,2,0,5000 5000 1 1,0 {(int)MaxHp} 500 0,,,
+            """);
+        var player = Fighter();
+        player.SetBattleProp(HitRate, 10000L);
+        BuffManager.Instance.AddLocalBuff(player.code, Wolf(1, 8, 2).code, 1);
+        player.SetBattleHP(1500, HPUpdateType.Normal);
+        Give(player, next);
+        Assert.Equal((1460, "2 " + next), (player.BattleHp, string.Join(' ', player.BuffList.Select(buff => buff.m_buffId))));
+    }
+
     [Theory, InlineData(true), InlineData(false)]
     public void Buffs_that_bring_each_other_at_their_end_are_gone_with_their_holder_or_its_map(bool isWolf)
     {

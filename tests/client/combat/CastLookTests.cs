@@ -58,6 +58,25 @@ public sealed class CastLookTests : FightTest
         Assert.Equal(1, player.BodyScale);
     }
 
+    [Fact]
+    public void A_caster_that_a_skill_makes_larger_for_good_stays_so_until_another_skill()
+    {
+        const uint Shrink = 1002;
+        Skills($"""
+            {Slash},1001,0 0 1,2 0 0 3,0 500 0 1 0,0 3,1 10000 0,10000,1,1,,
+            {Shrink},2001,0 0 2,2 0 0 3,0 500 0 1 0,0 3,1 10000 0,10000,1,1,,
+            """);
+        Action(2001, "3 BodyScale 1\narea Circle 4");
+        var player = Caster("3 BodyScale 2", values: "0\n2001,1,\"attack,1,1\",1,1,0");
+        Learn(player, Slash, Shrink);
+        foreach (var (skill, size) in new[] { (Slash, 2f), (Shrink, 1f) })
+        {
+            player.UseSkill(skill, null, 0);
+            Fight(2);
+            Assert.Equal((null, size), (player.CurrentSkill, player.BodyScale));
+        }
+    }
+
     /// <summary>Each attack of the player sets off a passive skill with the same timeline.</summary>
     private LocalPlayer CasterOfTwo(string timeline)
     {

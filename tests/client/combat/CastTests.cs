@@ -220,6 +220,16 @@ public sealed class CastTests() : FightTest(clientRun: false)
     }
 
     [Fact]
+    public void A_cast_without_a_speed_of_its_own_leaves_that_of_a_script()
+    {
+        var player = Fighter();
+        Mirad.Engine.Clock.Scale = 0.5f;
+        player.UseSkill(Slash, null, 0);
+        Fight(2);
+        Assert.Equal((null, 0.5f), (player.CurrentSkill, Mirad.Engine.Clock.Scale));
+    }
+
+    [Fact]
     public void A_cast_ends_with_its_map_also_when_nobody_can_interrupt_it()
     {
         Skills("1001,1001,0 0 1,2 0 0 3,0 0 0 1 0,0 3,1 10000 0,10000,0,1,,");

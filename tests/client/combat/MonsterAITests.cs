@@ -72,7 +72,7 @@ public sealed class MonsterAITests : FightTest
     [InlineData(501, false, true)]
     [InlineData(500, true, true)]
     [InlineData(500, true, false)]
-    public void A_boss_calls_for_help_at_half_of_its_health_and_waits_until_that_is_dead_or_gone(long health, bool calls, bool dies)
+    public void Bosses_call_for_help_at_half_of_their_health_and_wait_until_that_is_dead_or_gone(long health, bool calls, bool dies)
     {
         Map("field", """
             <Object type="Object" name="Helper"><component type="Transform" value="15,0,15,0,0,0,1"/>
@@ -83,17 +83,20 @@ public sealed class MonsterAITests : FightTest
             """);
         Table("BossAi", $"ID,CallAI,Call_hp,Call_cd,Call_buff,Call_monster\n{Chief},1,5000,60000,{Fury},7");
         var player = Fighter();
-        var chief = Wolf(1, 4, 2, fights: true, kind: Chief);
-        chief.SetBattleHP(health, HPUpdateType.Normal);
-        Fight(1.5);
-        Assert.Equal((calls ? 2 : 1, calls), (Scene.monsters.Count, chief.GetBuffWithConfig(Fury) != null));
+        Character[] chiefs = [Wolf(1, 4, 2, fights: true, kind: Chief), Wolf(2, 4, 4, fights: true, kind: Chief)];
+        foreach (var chief in chiefs)
+        {
+            chief.SetBattleHP(health, HPUpdateType.Normal);
+            Fight(1.5);
+            Assert.Equal((chiefs.Length + (calls ? 1 : 0), calls), (Scene.monsters.Count, chief.GetBuffWithConfig(Fury) != null));
+        }
         if (!calls) return;
 
-        if (dies) CombatUtils.TriggerDead(Scene.monsters[1], player);
-        else Scene.PostRemove(Scene.monsters[1].code);
+        if (dies) CombatUtils.TriggerDead(Scene.monsters[^1], player);
+        else Scene.PostRemove(Scene.monsters[^1].code);
         Fight(2);
-        Assert.Null(chief.GetBuffWithConfig(Fury));
-        Assert.Single(Scene.monsters, monster => !monster.IsDead());
+        Assert.All(chiefs, chief => Assert.Null(chief.GetBuffWithConfig(Fury)));
+        Assert.Equal(chiefs.Length, Scene.monsters.Count(monster => !monster.IsDead()));
     }
 
     [Fact]

@@ -60,8 +60,11 @@ public sealed class PlayerAITests : FightTest
         var places = Fighter().AIManager!;
         Character[] partners = [.. Enumerable.Range(1, 4).Select(id => Wolf(id, 9, 9))];
         Assert.Equal([-2, -4, -6, 0, -4], partners.Append(partners[1]).Select(partner => places.GetHoleEx(partner).z));
-        places.ClearTarget();
+        Scene.PostRemove(partners[0].code);
+        Fight(0.2);
         Assert.Equal(-2, places.GetHoleEx(partners[3]).z);
+        places.ClearTarget();
+        Assert.Equal(-2, places.GetHoleEx(partners[2]).z);
     }
 
     [Theory]
@@ -117,6 +120,14 @@ public sealed class PlayerAITests : FightTest
         Assert.InRange(player.GetDistance2d(other.position), 0, 5);
     }
 
+    /// <summary>Closes the field at z = 8.</summary>
+    private static int CloseGate()
+    {
+        var gate = Scene.navigator!.AddAABBBlocker(new Vector2(10, 8), new Vector2(40, 1));
+        Scene.navigator.EnableBlocker(gate);
+        return gate;
+    }
+
     [Theory]
     [InlineData(0)]
     [InlineData(8)]   // doors within, all of them behind the barrier
@@ -134,12 +145,40 @@ public sealed class PlayerAITests : FightTest
         player.SetAIControl(true);
         Assert.True(player.SetMoveTarget(new Vector2(11, 19), () => ends++));
         Fight(0.5);
-        Scene.navigator!.EnableBlocker(Scene.navigator.AddAABBBlocker(new Vector2(10, 8), new Vector2(40, 1)));
+        CloseGate();
         Wolf(1, 12, 4);
         Requests<U2GS_UseSkill>();
         Fight(8);
         Assert.NotEmpty(Requests<U2GS_UseSkill>());
         Assert.Equal(1, ends);
+    }
+
+    [Fact]
+    public void A_walk_goes_on_once_the_gate_on_its_way_opens_again()
+    {
+        var (player, ends) = (Fighter(10, 2), 0);
+        Assert.True(player.SetMoveTarget(new Vector2(11, 19), () => ends++));
+        Fight(0.5);
+        var gate = CloseGate();
+        Fight(4);
+        Assert.Equal(0, ends);
+        Scene.navigator!.DisableBlocker(gate);
+        Fight(8);
+        Assert.Equal((new Vector2(11, 19), 1), (Rounded(player.position), ends));
+    }
+
+    [Fact]
+    public void Auto_battle_returns_to_the_chosen_enemy_after_a_gate_has_opened()
+    {
+        var (player, chosen, other) = (Fighter(10, 2), Wolf(1, 10, 16), Wolf(2, 14, 2));
+        player.SetAIControl(true);
+        player.AI!.SetSuperTarget(chosen.code);
+        var gate = CloseGate();
+        Fight(4);
+        Assert.InRange(player.GetDistance2d(other.position), 0, 5);
+        Scene.navigator!.DisableBlocker(gate);
+        Fight(12);
+        Assert.InRange(player.GetDistance2d(chosen.position), 0, 5);
     }
 
     // The goal at 12 14 lies in a rock. Of the points beside it, the one at 9 14 is nearest to the player, and that at 6 18 next.

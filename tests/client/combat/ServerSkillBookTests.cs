@@ -38,7 +38,9 @@ public sealed class ServerSkillBookTests() : SkillBookTest(clientRun: false)
 
         for (var i = 0; i < 3; i++) player.skillComponent.UseSkillSuccess(Slash);
         Assert.Equal(EUseSkillError.NotEnoughCost, player.skillComponent.IsCanUseSkill(Slash));
-        Receive(new GS2U_MySkillFix { m_fixList = [] });
+        Receive(new GS2U_MySkillFix());
+        Assert.Equal(EUseSkillError.NotEnoughCost, player.skillComponent.IsCanUseSkill(Slash));
+        Receive(new GS2U_MySkillFix { m_fixList = [new() { m_skillID = Slash }] });
         own = player.skillComponent.GetSkillProto(Slash, 1)!;
         Assert.Equal((0.5f, 10000), (own.m_coolDown, own.m_skillRatio));
         Assert.Equal(EUseSkillError.None, player.skillComponent.IsCanUseSkill(Slash));
@@ -56,6 +58,46 @@ public sealed class ServerSkillBookTests() : SkillBookTest(clientRun: false)
         Receive(new GS2U_DelBuff { m_id = 77, m_actor_id = player.code, m_buff_data_id = 1 });
         var skills = player.skillComponent!;
         Assert.Equal((0.3f, 1.8f), (skills.GetSkillProto(Slash, 1)!.m_coolDown, skills.GetSkillProto(Bite, 1)!.m_coolDown));
+    }
+
+    [Fact]
+    public void What_the_server_tells_of_the_player_s_buffs_while_the_map_loads_still_holds_there()
+    {
+        const int Shape = 1, Red = 2;
+        Table("globalSetup", $"Index,Param\nWildAuto_RedBuffID,{Red}");
+        Table("TransformModel", $"ID,ModelScal,Type,SkillMain\n7,1,1,{Bite}");
+        Table("BuffBase", $"ID,TimePara,EffectType,BUFF_ICON\n{Shape},6000 6000 1 1,{(int)EBuffEffectType.ChangeShape} 7,\n{Red},6000 6000 1 9,,red");
+        Fighter();
+        var player = Enter(Field, 4, 4, static player =>
+        {
+            foreach (var (id, layers) in (ReadOnlySpan<(int, sbyte)>)[(Shape, 1), (Red, 3)])
+                Receive(new GS2U_AddBuff
+                {
+                    m_id = (ulong)id, m_actor_id = player.code, m_caster_id = player.code, m_buff_data_id = id, m_layoutNum = layers
+                });
+        });
+        Assert.Equal((7u, Bite, 3u), (player.TransformID, player.skillComponent!.GetBaseSkillID(SkillIndexType.Transform), player.RedBuffCount));
+    }
+
+    [Theory]
+    [InlineData(true, true, 7, Bite)]
+    [InlineData(false, true, 7, Bite)]    // it came after the death
+    [InlineData(true, false, 0, Slash)]   // it has ended since
+    public void Who_is_revived_has_the_shape_that_the_server_still_gives_and_its_skills(bool isFirst, bool lasts, uint shape, uint attack)
+    {
+        Rules("TimeLimit", "300", EMapAI.WildMap);
+        Table("TransformModel", $"ID,ModelScal,Type,SkillMain\n7,1,1,{Bite}");
+        Table("BuffBase", $"ID,TimePara,EffectType\n1,6000 6000 1 1,{(int)EBuffEffectType.ChangeShape} 7");
+        var player = Fighter();
+        var buff = new GS2U_AddBuff { m_id = 77, m_actor_id = player.code, m_caster_id = player.code, m_buff_data_id = 1 };
+        if (isFirst) Receive(buff);
+        Receive(new GS2U_Dead { m_deadActorCode = player.code });
+        Fight(3);
+        if (!isFirst) Receive(buff);
+        if (!lasts) Receive(new GS2U_DelBuff { m_id = 77, m_actor_id = player.code, m_buff_data_id = 1 });
+        Receive(new GS2U_PlayerRebornResult { m_playerID = player.code, m_x = 8, m_y = 9 });
+        Assert.Equal((shape, attack), (player.TransformID,
+            player.skillComponent!.GetBaseSkillID(shape == 0 ? SkillIndexType.Self : SkillIndexType.Transform)));
     }
 
     [Fact]

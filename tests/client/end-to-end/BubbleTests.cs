@@ -28,6 +28,8 @@ public sealed class BubbleTests : EndToEndTest
         Assert.True(brief.isFree);
 
         Bubbles.TryGetFreeText(player.gameObject, player.code, "Well", Color.White);
+        // Other clothes are another body.
+        player.skin!.DoModelSwitch(player.skin.Get(EquipmentType.Clothing)!, EngineObject.Clone(player.transform!));
         var wordy = Bubbles.TryGetFreeText(player.gameObject, player.code, string.Concat(Enumerable.Repeat("many words ", 6)), Color.White, 60)!;
         Step();
         Assert.Same(wordy.value, Assert.Single(Said));
@@ -52,7 +54,7 @@ public sealed class BubbleTests : EndToEndTest
         sign.Add<BoxCollider>().Size = new(1, 2, 1);
         sign.Transform.LocalScale = Vector3.One * 1.5f;
         for (var i = 0; i < 7; i++)
-            Assert.Equal(3, Bubbles.TryGetFreeText(sign, 9ul + (ulong)i, "Keep out", Color.White, 60)!.headPosition.y);
+            Assert.Equal(3, Bubbles.TryGetFreeText(EngineObject.Clone(sign), 9, "Keep out", Color.White, 60)!.headPosition.y);
         Assert.Equal(7, Said.Count);
         Bubbles.Sweep();
         Assert.Equal((0, 5), (Said.Count, Bubbles.popTextRoot!.Transform.ChildCount));

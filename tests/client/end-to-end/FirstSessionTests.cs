@@ -80,6 +80,14 @@ public sealed class FirstSessionTests : EndToEndTest
         Until(() => Find<Image>("NewMainMenuPanel", "Head/Health/Fill").FillAmount == 0.5f);
         LuaCallCS.SetAIControl((int)VeRazov.EAutoBattle.Auto);
         Until(() => Find<Text>("UseSkillPanel", "Panel/Panel/AutoAttack/Text").Value == LuaCallCS.String0("BranchAuto1460"));
+        foreach (var button in (string[])["Task", "Menu/Logout"])
+        {
+            Tap("NewMainMenuPanel", button);
+            Assert.Equal(LuaCallCS.String0("FBLeaveDesc1"), Find<Text>("AskPanel", "Box/Label").Value);
+            Tap("AskPanel", "Box/NoBtn");
+            Step(10);
+            Assert.Equal("Trial", Scenes.ActiveName);
+        }
         BattleManager.Instance.ExitMap();
         Tap("BattleBasePanel", "Panel/BaseButton/Exit");
         Until("ExitBattlePanel");
@@ -132,6 +140,8 @@ public sealed class FirstSessionTests : EndToEndTest
             Tap("CreateRolePanel", "Box/Create");
             Until(() => Find<Text>("CreateRolePanel", "Box/Message").Value == LuaCallCS.String0("CreateRefused"));
         }
+        Assert.Equal(["The character \"ilka\" is refused: the name is taken.",
+            "The character \"[~0]\" is refused: the name has symbols that not everybody can read."], ServerLog);
         PressBack();
         Until("ChooseRolePanel");
         PressBack();

@@ -10,6 +10,8 @@ namespace Mirad.Tests;
 /// <summary>Who is seen in the sample's city and in its panels.</summary>
 public sealed class SampleCityTests : EndToEndTest
 {
+    private const uint Trial = 1003;
+
     private static GameSceneManager Scene => GameSceneManager.Instance;
     private static LocalPlayer Hero => Scene.localPlayer!;
 
@@ -57,7 +59,14 @@ public sealed class SampleCityTests : EndToEndTest
     private RemotePlayer ArriveAsSecond(Sample.Servers servers)
     {
         ArriveInCity();
-        // Somebody whose connection is lost stays in the city for a while.
+        ComeAsAnother(servers);
+        Until(() => Scene.remotePlayers.Count == 1);
+        return (RemotePlayer)Scene.remotePlayers[0];
+    }
+
+    private void ComeAsAnother(Sample.Servers servers)
+    {
+        // Somebody whose connection is lost stays on the map for a while.
         servers.Ask(world => world.Players.Single().Peer!).Close();
         Until(() => !Network.Networker.Instance.isConnected);
         Scene.HeartBeater!.ShowGoLogin("");
@@ -67,9 +76,25 @@ public sealed class SampleCityTests : EndToEndTest
         Find<InputField>("CreateRolePanel", "Box/Name").Value = "Tamo";
         Tap("CreateRolePanel", "Box/Create");
         Until("NewMainMenuPanel");
+    }
 
-        Until(() => Scene.remotePlayers.Count == 1);
-        return (RemotePlayer)Scene.remotePlayers[0];
+    [Fact]
+    public async Task Each_player_is_alone_in_the_trial()
+    {
+        await using var servers = await StartServers();
+        ArriveInCity();
+        EnterTrial();
+        ComeAsAnother(servers);
+        EnterTrial();
+        Assert.Equal(2, servers.Ask(world => world.Players.Count(player => player.Map.Plan.ClientRun)));
+        Assert.Empty(Scene.remotePlayers);
+
+        void EnterTrial()
+        {
+            Network.Networker.Instance.SendMessage(new U2GS_RequestEnterMap { m_mapDataID = Trial });
+            Until(() => Scene.mapId == Trial && Scene.HasArrived);
+            Step(10);
+        }
     }
 
     [Fact]
@@ -226,6 +251,10 @@ public sealed class SampleCityTests : EndToEndTest
         else Tap("HeroPanel", "Box/Close");
         Until(() => All<CreateMonster>().Count + All<CreatePlayer>().Count == 0);
         Assert.True(Hero.HasFlag(ECharacterFlag.Render) && Scene.npcs[0].HasFlag(ECharacterFlag.Render));
+
+        UIManager.Instance.ShowBeHideScene();
+        Tap("NewMainMenuPanel", "Menu/Hero");
+        Until(() => All<CreateMonster>().Count > 0 && All<UIPatternPlayer>() is [{ transform: { GameObject.ActiveInHierarchy: true } }]);
         Assert.Empty(ServerLog);
     }
 

@@ -59,6 +59,20 @@ public sealed partial class UpdateTests
     }
 
     [Theory]
+    [InlineData("Scripts/libs/json.lua", true)]
+    [InlineData("Scripts/libs/json.lua", false, false)]
+    [InlineData("Language/EN_US/scripts./main.bin", false, false)]
+    [InlineData("SkillConfig/../LIBS/x86/game.bin", false)]
+    [InlineData("resources/Prefabs/Monsters/Conscripts/pikeman.glb", true, false)]
+    public void Only_scripts_and_libraries_need_a_protected_connection_or_a_signature(string path, bool isInstalled, bool isProtected = true)
+    {
+        Install();
+        Offer(new Dictionary<string, byte[]>(OldWorld) { [path] = [1, 2] });
+        Assert.Equal(isInstalled ? Codes.RET_SUCCESS : Codes.RET_FAIL_RES_FILE_MD5_ERROR, isProtected ? Update() : UpdateOverPlainHttp());
+        Assert.Equal(isInstalled, IsCopied(path));
+    }
+
+    [Theory]
     [InlineData(true, Codes.RET_RESTART_APP)]
     [InlineData(false, Codes.RET_FAIL_RES_FILE_MD5_ERROR)]
     public void A_native_library_needs_a_signature_and_a_restart(bool isSigned, int code)
@@ -95,6 +109,20 @@ public sealed partial class UpdateTests
             success && path.EndsWith("/game.apk", StringComparison.Ordinal) ? File.ReadAllBytes(path) : null, null)));
         Assert.Equal(code > 0 ? _newTable : null, handedOver);
         Assert.Equal("100", InstalledVersion);
+    }
+
+    [Fact]
+    public void A_program_of_an_unknown_size_may_be_large()
+    {
+        Install();
+        OfferProgram();
+        var program = _server.Files["game.apk"] = new byte[FileDownload.MaxListSize + 1];
+        EditVersionFile(offer =>
+        {
+            offer.Element("CodeVersion_last")!.SetElementValue("size", 0);
+            offer.Element("CodeVersion_last")!.SetElementValue("md5", MapFile.Sum(program));
+        });
+        Assert.Equal(Codes.RET_SKIP_BY_DOWNLOAD_APP, Update());
     }
 
     [Fact]

@@ -120,16 +120,16 @@ public sealed partial class UpdateTests
     }
 
     [Theory]
-    [InlineData("", "999")]                 // is still the same, so 101 is an old version
-    [InlineData("CDNSever.info", "101")]    // leads to another address
-    [InlineData("CodeKey.pem", "101")]
-    [InlineData("LocalMap.map", "101")]
-    [InlineData("LocalVersion.xml", "101")] // has another number
-    public void Another_package_replaces_all_that_came_with_the_old_one(string changed, string version)
+    [InlineData("", "999", true)]                 // is still the same, so 101 is an old version
+    [InlineData("CDNSever.info", "101", false)]   // leads to another address
+    [InlineData("CodeKey.pem", "101", false)]
+    [InlineData("LocalMap.map", "100", true)]
+    [InlineData("LocalVersion.xml", "100", true)] // has another number
+    public void Another_package_keeps_the_downloads_but_not_the_code_of_another_address_or_key(string changed, string version, bool keepsCode)
     {
-        const string Planted = "Language/EN_US/Scripts/main.lua", Chat = "Data/Chat/7/world.txt";
+        const string Planted = "Language/EN_US/Scripts/main.lua", Model = "SkillConfig/late.bin", Chat = "Data/Chat/7/a.lua.txt";
         InstallWithKey();
-        OfferAs(998, new(OldWorld) { [Planted] = [1], [Planted + ".sig"] = Sign(Planted, [1]) });
+        OfferAs(998, new(OldWorld) { [Planted] = [1], [Planted + ".sig"] = Sign(Planted, [1]), [Model] = [2] });
         OfferAs(999, OldWorld);
         FileUtils.SaveStringFile(ResourcesUtils.InDataFolder(Chat), "Hello!");
 
@@ -141,8 +141,7 @@ public sealed partial class UpdateTests
         for (var starts = 0; starts < 2; starts++)
         {
             OfferAs(101, new(OldWorld) { [Table] = _newTable });
-            Assert.Equal((version, changed.Length == 0), (InstalledVersion, IsCopied(Planted)));
-            Assert.Equal("Hello!", File.ReadAllText(ResourcesUtils.InDataFolder(Chat)));
+            Assert.Equal((version, keepsCode, true, true), (InstalledVersion, IsCopied(Planted), IsCopied(Model), IsCopied(Chat)));
         }
 
         void OfferAs(int number, Dictionary<string, byte[]> world)
@@ -177,7 +176,7 @@ public sealed partial class UpdateTests
 
         // More than may fail before the server counts as faulty.
         static Dictionary<string, byte[]> LargeFiles(byte content) =>
-            Enumerable.Range(0, 20).ToDictionary(number => $"Data/{number}", _ => Enumerable.Repeat(content, 50_000).ToArray());
+            Enumerable.Range(0, 20).ToDictionary(number => $"Files/{number}", _ => Enumerable.Repeat(content, 50_000).ToArray());
     }
 
     [Fact]

@@ -78,8 +78,12 @@ public sealed class TransferTests : GameTest
         using var server = new ContentServer("<html>Log in</html>"u8.ToArray()) { KnowsRanges = false, StatesLength = statesLength };
         var part = Folder + "/game.apk.tmp";
         File.WriteAllBytes(part, Bytes(5000));
-        new FileDownload().DownloadFile(part, server.Url, true);
+        var download = new FileDownload();
+        download.DownloadFile(part, server.Url, true);
         Assert.Equal(Bytes(5000), File.ReadAllBytes(part));
+        // Without progress, the launcher would take the download for stalled.
+        download.GetCurDownInfo(out _, out _, out var arrived);
+        Assert.Equal(server.Pack.Length, arrived);
         server.Pack = Bytes(200_000);
         new FileDownload().DownloadFile(part, server.Url, true);
         Assert.Equal(Bytes(200_000), File.ReadAllBytes(part));

@@ -162,8 +162,9 @@ public sealed class CutSceneTests : MapScreenTest
     [Fact]
     public void Of_two_dialogues_at_one_place_the_second_follows_the_end_of_the_first()
     {
-        Map("field", Barrier(7, 5, 15) + Sender(2, 18, 18, "ActiveMapObject", "7") + Talk(14, 5, 6) + Talk(14, 7, 8, 9)
-            + Rule("TalkEndActiveTrigger", "6", "2"));
+        // Each stands in two boxes that overlap.
+        Map("field", Barrier(7, 5, 15) + Sender(2, 18, 18, "ActiveMapObject", "7") + Talk(14, 5, 6) + Talk(14, 5, 6) + Talk(14, 7, 8, 9)
+            + Talk(14, 7, 8, 9) + Rule("TalkEndActiveTrigger", "6", "2"));
         Arrive().SetPosition(new Vector3(14, 0, 10), true);
         Pass(0.5);
         Assert.Equal((2L, false), (Global("said"), Scene.navigator!.IsBlocked(5, 15, true)));
@@ -269,6 +270,58 @@ public sealed class CutSceneTests : MapScreenTest
         Assert.Null(Global("settled"));
         Pass(8);
         Assert.Equal((settled, settled, true), (Global("settled") != null, Scene.IsPlayedEndCinematic, Me.HasFlag(ECharacterFlag.FaceToCamera)));
+    }
+
+    [Theory]
+    [InlineData("UIManager.Instance:ShowBeHideScene() GameSceneManager.Instance:SetCombatWait(false)")]
+    [InlineData("GameSceneManager.Instance:TryStartCinematic('Flight')")]
+    public void After_a_victory_a_script_lets_the_player_stay_for_the_chest(string script)
+    {
+        CinematicTest.Cinematic("1_cinematic", $"clip Cheer\n{Pan}");
+        Table("CharacterSwitch", "ID,ModelScal,WinCinematic\n1,1,Cheer");
+        Kind(EMapAI.NormalMain, "CinematicBin", "field.byte");
+        Arrive().Speed = 300;
+        Scene.CopyMapIsWin(1, (int)ECopySuccessType.MonsterNumDead);
+        Pass(9);
+        Assert.Equal((false, true), (IsFree, At("UseSkillPanel").GameObject.Layer == LayerUtils.Hide));
+        Script(script);
+        Pass(2.5);
+        Assert.Equal((true, false), (IsFree, At("UseSkillPanel").GameObject.Layer == LayerUtils.Hide));
+        Me.MoveTo(new Vector3(14, 0, 10), 0);
+        Pass(3);
+        Assert.Equal(14, Me.position.x, 0.5f);
+    }
+
+    [Fact]
+    public void A_great_skill_that_strikes_the_last_blow_leaves_panels_and_fight_to_the_scripts()
+    {
+        IsClientRun = true;
+        Kind(EMapAI.NormalMain);
+        CinematicTest.Cinematic("slash", "clip attack\ncamera\n20 zoom 30");
+        Table("SkillActionnew", "ID,SkillType,Animations,DurationTimes,CinematicPath\n1001,1,\"attack,1,1\",1,Cinematics/slash.byte");
+        Arrive().UseSkill(Slash, [Wolf(1, 11, 10).code], 0);
+        Pass(0.3);
+        Assert.False(Me.IsCinematicEnd());
+        BattleManager.Instance.RequestServer = true;
+        Pass(1.5);
+        Assert.Equal((true, false, LayerUtils.Hide), (Me.IsCinematicEnd(), IsFree, At("UseSkillPanel").GameObject.Layer));
+        Script("UIManager.Instance:ShowBeHideScene() GameSceneManager.Instance:SetCombatWait(false)");
+        Assert.Equal((true, false, LayerUtils.UI), (IsFree, UIManager.Instance.ScreenHold.IsHeld, At("UseSkillPanel").GameObject.Layer));
+    }
+
+    [Theory]
+    [InlineData("LuaCallCS.PlayCinematic('Flight', nil)", true)]
+    [InlineData("GameSceneManager.Instance:TryStartCinematic('Flight')", false)]
+    public void A_cinematic_gives_back_what_a_script_has_taken_before_it(string play, bool holdsFight)
+    {
+        Kind(EMapAI.NormalMain, "CinematicBin", "field.byte");
+        Arrive();
+        Scene.LoadCinematic();
+        Script("GameSceneManager.Instance:SetCombatWait(true) UIManager.Instance:HideTopScene(20) " + play);
+        Pass(0.5);
+        Assert.Equal((true, true), (IsInCinematic, UIManager.Instance.ScreenHold.IsHeld));
+        Pass(2);
+        Assert.Equal((holdsFight, false), (Scene.IsCombatWait, UIManager.Instance.ScreenHold.IsHeld));
     }
 
     [Fact]
@@ -423,6 +476,31 @@ public sealed class CutSceneTests : MapScreenTest
         static (bool Bars, bool IsGrey, bool Skip) Look() => (Shows("CinematicPanel/Margin"),
             VisualEffect.VisualEffectManager.Instance.IsEffectComponentEnabled((int)VisualEffect.CVisualEffectType.GrayScale),
             Shows("CinematicPanel/ButtonSkip"));
+    }
+
+    [Fact]
+    public void The_world_and_cinematics_wait_for_the_end_of_a_movie()
+    {
+        IsClientRun = true;
+        LoadDice();
+        Kind(EMapAI.NormalMain, "CinematicBin", "field.byte");
+        Arrive();
+        var wolf = Wolf(1, 11, 10);
+        wolf.SetBattleProp(CharacterBattleAttribute.HitValue, 100L);
+        wolf.UseSkill(Bite, [Me.code], 0);
+        Movie.Play(TestMovie.Of(seconds: 3, Color.Red), canSkip: false);
+        Pass(2.5);
+        Assert.Equal((true, 1000), (Movie.IsPlaying, Me.BattleHp));
+        Pass(1.5);
+        Assert.Equal((false, true), (Movie.IsPlaying, Me.BattleHp < 1000));
+
+        Movie.Play(TestMovie.Of(seconds: 3, Color.Red), canSkip: false);
+        Scene.DoWaitDialogue([5]);
+        Scene.TryStartCinematic("Flight");
+        Pass(4);
+        Assert.Equal((false, true, null), (Movie.IsPlaying, IsInCinematic, Global("said")));
+        Pass(2);
+        Assert.Equal((false, 1L), (IsInCinematic, Global("said")));
     }
 
     [Theory]

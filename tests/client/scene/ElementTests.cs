@@ -186,16 +186,21 @@ public sealed class ElementTests : SceneTest
         }
     }
 
-    [Theory, InlineData(false), InlineData(true)]
-    public void Who_leaves_the_trigger_of_a_boss_during_the_announcement_is_reported_in_order(bool comesBack)
+    [Theory]
+    [InlineData(4, 0, false)]
+    [InlineData(4, 0, true)]
+    [InlineData(4, 1, false)]
+    [InlineData(5, 1, false)]   // the map announces another boss
+    public void Who_leaves_the_trigger_of_a_boss_before_its_message_is_sent_is_reported_in_order(int announced, float delay, bool comesBack)
     {
         HaveEffects("other");
         Write($"resources/Prefabs/VFX/{GameSceneManager.BattleBossTipVfxPath}.tree.xml",
             "<Node><ParticleSystem looping=\"0\" duration=\"0.5\" burst=\"1\" lifetime=\"0.5\"/></Node>");
         PackagedResources.Refresh();
         SFXManager.Create();
-        Table("Mapsetting", $"ID,MapRes,MapAi,PathGrid,MapInfo_Loc,BossTriggerTip\n{Field},field,1,field_PathGrid.bytes,field_MapInfo.xml,4");
-        Map("field", Element("SpecTrigger", "Lair", 10, 10, Number("m_id", 4) + Word("m_inMessageId", "EnterXOXArea")
+        Table("Mapsetting",
+            $"ID,MapRes,MapAi,PathGrid,MapInfo_Loc,BossTriggerTip\n{Field},field,1,field_PathGrid.bytes,field_MapInfo.xml,{announced}");
+        Map("field", Element("SpecTrigger", "Lair", 10, 10, Number("m_id", 4) + Number("m_inDelayTime", delay) + Word("m_inMessageId", "EnterXOXArea")
             + Word("m_outMessageId", "EnterXOOArea")));
         Enter(Field, 2, 2);
         StandAt(10, 10);

@@ -44,14 +44,21 @@ public sealed class SceneEventTests : CinematicTest
     private static bool IsBlocked(float x, float z) => Scene.navigator!.IsBlocked(x, z, true);
 
     [Theory, InlineData(1), InlineData(9)]   // not all have appeared before the second time
-    public void Who_walks_twice_into_a_wave_of_monsters_has_still_met_one(int monsters)
+    public void A_pack_behind_two_doors_is_a_wave_for_each_door_however_often_the_player_turns_back(int monsters)
     {
-        Enter(Sender(1, 10, 10, "ActiveMapObject", [.. Enumerable.Range(101, monsters).Select(id => $"{id}")])
-            + Sender(2, 18, 5, "ActiveMapObject", "110") + string.Concat(Enumerable.Range(101, 10).Select(Stub)));
-        foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(10, 10), (5, 5), (10, 10)]) StandAt(x, z);
-        Assert.Equal((1, 2), (Scene.CurWave, Scene.TotalWave));
+        string[] pack = [.. Enumerable.Range(101, monsters).Select(id => $"{id}")];
+        // Nothing refers to the triggers, so they have no numbers.
+        Enter(Sender(-1, 10, 10, "ActiveMapObject", pack) + Sender(-1, 18, 5, "ActiveMapObject", pack)
+            + string.Concat(((string[])[.. pack, pack[^1]]).Select(Stub)));
+        var waves = "";
+        foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(10, 10), (5, 5), (10, 10), (18, 5), (10, 10)])
+        {
+            StandAt(x, z);
+            waves += $"{Scene.CurWave}/{Scene.TotalWave} ";
+        }
+        Assert.Equal("1/2 1/2 1/2 2/2 2/2 ", waves);
 
-        static string Stub(int id) => Element("MonsterStub", "Wolf", 15, 15, Number("m_id", id) + Number("m_dataId", 31));
+        static string Stub(string id) => Element("MonsterStub", "Wolf", 15, 15, Number("m_id", int.Parse(id)) + Number("m_dataId", 31));
     }
 
     [Theory]
@@ -93,9 +100,11 @@ public sealed class SceneEventTests : CinematicTest
         Assert.Equal("show14 hide show14 hide", Noted);
 
         player.Speed = 600;
+        UIManager.Instance.HideTopScene(20);
         Assert.True(Scene.LocalPlayerMoveToTrigger(4));
         Fight(2);
         Assert.Equal(("show14 hide show14 hide open14 show14", 0), (Noted, Scene.DestinationTriggerID));
+        Assert.False(UIManager.Instance.ScreenHold.IsHeld);
         Assert.False(Scene.LocalPlayerMoveToTrigger(4));
     }
 
@@ -156,9 +165,10 @@ public sealed class SceneEventTests : CinematicTest
     }
 
     [Theory]
-    [InlineData(5)]
-    [InlineData(2)]     // the area's number
-    public void The_server_hears_who_comes_into_the_area_of_a_boss_and_who_leaves_it(int wolf)
+    [InlineData(5, false)]
+    [InlineData(2, false)]     // the area's number
+    [InlineData(5, true)]
+    public void The_server_hears_who_comes_into_the_area_of_a_boss_and_who_leaves_it(int wolf, bool byDoor)
     {
         Table("AIPlayerBase", "ID,Prof,POSITION\n2,1,600 500");
         Table("Demon", $"ID,MonsterBorn\n{Field},1 30; 2 31");
@@ -169,8 +179,27 @@ public sealed class SceneEventTests : CinematicTest
         Scene.ActiveDeadTrigger(dead);
         Assert.Equal((31u, 31), (Assert.Single(Requests<U2GS_enterDemonArea>()).m_bossID, BattleManager.Instance.CurBossAreaIDClient));
         Assert.Empty(Requests<U2GS_exitDemonArea>());
-        StandAt(2, 2);
+        if (byDoor) Scene.Teleport(new Vector3(2, 0, 2), false);
+        else StandAt(2, 2);
+        Fight(2);
         Assert.Equal((31u, 0), (Assert.Single(Requests<U2GS_exitDemonArea>()).m_bossID, BattleManager.Instance.CurBossAreaIDClient));
+    }
+
+    [Theory]
+    [InlineData("Trigger", "7", 5, true)]           // names nobody, so any death will do
+    [InlineData("Trigger", "7,101", 5, false)]
+    [InlineData("SpecTrigger", "7", 5, false)]      // waits for the player to leave
+    [InlineData("SpecTrigger", "7,101", 101, true)]
+    public void A_gate_that_closes_behind_the_player_opens_when_whom_its_trigger_names_is_dead(string kind, string closes, int dead, bool opens)
+    {
+        Enter(Element(kind, "Gate", 10, 10, Word("m_inMessageId", "ActiveMapObject") + Texts("m_inArgs", closes.Split(','))
+                + Word("m_outMessageId", "DeActiveMapObject") + Texts("m_outArgs", "7"))
+            + Barrier(7, 5, 15) + Element("MonsterStub", "Wolf", 15, 15, Number("m_id", 101) + Number("m_dataId", 31)));
+        StandAt(10, 10);
+        Assert.True(IsBlocked(5, 15));
+        Scene.ActiveDeadTrigger(Scene.FindEntity(MonsterCode(dead)) ?? Wolf(dead, 12, 12));
+        Fight(0.2);
+        Assert.Equal(opens, !IsBlocked(5, 15));
     }
 
     [Theory, InlineData("2@1001,1@2001", true), InlineData("2@2001", false)]
@@ -241,6 +270,18 @@ public sealed class SceneEventTests : CinematicTest
         Assert.Equal((true, false), (Cinematics.IsCinematicEnd("Intro"), Scene.IsCombatWait));
     }
 
+    [Theory, InlineData("CinematicTrigger"), InlineData("CinematicJumperTrigger")]
+    public void A_cinematic_that_several_boxes_at_one_place_name_plays_once(string kind)
+    {
+        Enter(string.Concat(((string[])["Intro", "Intro", "Leap", "Leap"]).Select(name =>
+            Element(kind, name, 10, 10, Word("m_cinematicName", name) + Number("m_playerCareerID", 1)))));
+        List<string> seen = [];
+        GameSig.Dymic.slot_OnCinematicEnd += seen.Add;
+        StandAt(10, 10);
+        Fight(5);
+        Assert.Equal(["Intro", "Leap"], seen);
+    }
+
     [Theory, InlineData(0), InlineData(4)]
     public void The_death_of_a_monster_or_boss_sets_off_a_cinematic_and_others_follow(int monsterType)
     {
@@ -277,13 +318,13 @@ public sealed class SceneEventTests : CinematicTest
         if (name == "Lost") ExpectError("no cinematic \"Lost\"");
     }
 
-    [Theory, InlineData("Grand Leap", "0"), InlineData(LongName)]
+    [Theory, InlineData("Grand Leap", "0"), InlineData("Leap ", "0"), InlineData(LongName)]
     public void The_values_of_a_trigger_may_be_long_texts_with_blanks_and_the_last_ones_may_be_missing(string name, params string[] others)
     {
         Enter(Element("Trigger", "Story", 10, 10, Word("m_inMessageId", "CinematicTrigger") + Texts("m_inArgs", [name, .. others])
             + Word("m_outMessageId", "EnterXOXArea")));
         StandAt(10, 10);
-        Assert.False(Cinematics.IsCinematicEnd(name));
+        Assert.False(Cinematics.IsCinematicEnd(name.Trim()));
     }
 
     [Fact]

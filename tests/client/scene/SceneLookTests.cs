@@ -19,6 +19,7 @@ public sealed class SceneLookTests : FightTest
             MapAI_ScenesShow_singlepve,,{(int)EMapAI.NormalMain} {(int)EMapAI.Manor}
             MapAI_ScenesShow_gvg,,{(int)EMapAI.Manor}
             """);
+        Table("MonsterBase", "ID,Name,Type,Model,ModelScal,DieEffect,AttrBase\n31,wolf,0 0,1,1,999,1 1000\n32,owl,0 0,1,1,999,1 1000");
         UniCinematic.CinematicManager.Create();
         // The scene reads the kinds of maps when it is made.
         GameSceneManager.Destroy();
@@ -32,7 +33,7 @@ public sealed class SceneLookTests : FightTest
     {
         Root.m_feature[Root.SupportFeatureHighPerformanceIndex] = strong;
         GameSettingManager.Instance.SetGameQuality((int)quality);
-        Rules("WeatherType,WeatherChange,WeatherID,MapChange,MapChangeParam", "1,100 200,1 2 0,1 31 2 31,1 2 0.5 1.5 0.75", kind);
+        Rules("WeatherType,WeatherChange,WeatherID,MapChange,MapChangeParam", "1,100 200,1 2 0,1 31 2 31 2 32,1 2 0.5 1.5 0.75", kind);
         Fighter();
     }
 
@@ -99,7 +100,9 @@ public sealed class SceneLookTests : FightTest
         SceneLoader.Instance.ListSceneMeshRenders.Add(ground);
         var screen = Effect<ScreenComponent>();
 
-        var wolf = Wolf(1, 5, 5);
+        var (wolf, owl) = (Wolf(1, 5, 5), Wolf(2, 8, 8, kind: 32));
+        // Its death would end the light, and it has brought none.
+        Receive(new Network.Messages.GS2U_ActorDisapearList { m_info_list = [owl.code] });
         Pass();
         Assert.Same(other[0], RenderSettings.Lightmaps[0]);
         Assert.Equal(strong ? 0.5f : 1, screen.model.settings.saturation, 0.01f);
@@ -113,11 +116,18 @@ public sealed class SceneLookTests : FightTest
         cinematics.UpdateCinematic(1);
         Assert.Equal((true, strong ? 0.5f : 1), (cinematics.IsCinematicEnd(), MathF.Round(screen.model.settings.saturation, 2)));
 
+        // As for a script's full-screen view.
+        CameraManager.Instance.EnableMainCamera(false);
+        Fight(0.2);
+        CameraManager.Instance.EnableMainCamera(true);
+        Fight(0.2);
+        Assert.Equal(strong ? 0.5f : 1, screen.model.settings.saturation, 0.01f);
+
         if (way == "dies in a storm")
         {
             WeatherManager.Instance.OnTaskComplete(100);
             Pass();
-            Assert.Same(other[0], RenderSettings.Lightmaps[0]);
+            Assert.Same(stormy[0], RenderSettings.Lightmaps[0]);
         }
         switch (way)
         {
@@ -129,8 +139,9 @@ public sealed class SceneLookTests : FightTest
             default: base.Enter(Field, 2, 2); break;
         }
         Pass();
-        Assert.Same(way == "dies in a storm" ? stormy[0] : own[0], RenderSettings.Lightmaps[0]);
-        if (way != "is left behind") Assert.Same(own[0], ground.SharedMaterial!.GetTexture("_MixLightmap"));
+        var rest = way == "dies in a storm" ? stormy[0] : own[0];
+        Assert.Same(rest, RenderSettings.Lightmaps[0]);
+        if (way != "is left behind") Assert.Same(rest, ground.SharedMaterial!.GetTexture("_MixLightmap"));
         Assert.False(screen.active);
 
         void Pass()

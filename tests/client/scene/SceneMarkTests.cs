@@ -44,20 +44,19 @@ public sealed class SceneMarkTests : MapScreenTest
         Assert.Single(Marks);
     }
 
-    [Fact]
-    public void Arrows_lead_to_the_flag_of_the_guild_until_it_is_taken_back()
+    [Theory, InlineData(0), InlineData(1)]   // what the number means, only the server knows
+    public void Arrows_lead_to_the_flag_of_the_guild_until_it_is_taken_back(uint result)
     {
         Kind(EMapAI.Manor);
         Arrive();
         Receive(new GS2U_sendManorFlagSet { m_posx = 19, m_posy = 10 });
         Pass(0.2);
         Assert.Equal([12, 14, 16], Arrows());
-        // Refused requests change nothing.
+        // A refused request changes nothing.
         Receive(new GS2U_setManorFlagResult { m_posx = 10, m_posy = 19, m_result = 1 });
-        Receive(new GS2U_cancelManorFlagResult { m_result = 1 });
         Pass(0.2);
         Assert.Equal([12, 14, 16], Arrows());
-        Receive(new GS2U_cancelManorFlagResult());
+        Receive(new GS2U_cancelManorFlagResult { m_result = result });
         Pass(0.2);
         Assert.Empty(Arrows());
 

@@ -127,6 +127,18 @@ public sealed class TurnTests : MapScreenTest
         if (isLost) AnswerTheQuestion();
     }
 
+    [Fact]
+    public void A_step_waits_for_the_end_of_a_great_skill()
+    {
+        Begin(Event.GuideStep);
+        Pass(0.5);
+        Begin(Event.GreatSkill);
+        Pass(0.5);
+        Assert.Equal((true, false), (IsSeen(Event.GreatSkill), IsSeen(Event.GuideStep)));
+        Pass(3);
+        Assert.Equal((false, true), (IsSeen(Event.GreatSkill), IsSeen(Event.GuideStep)));
+    }
+
     private void Begin(Event what)
     {
         if (Scene.localPlayer == null) Arrive(walks: what == Event.Walk);
@@ -214,7 +226,7 @@ public sealed class TurnTests : MapScreenTest
             _patience = now.Contains(Event.Dialogue) || now.Contains(Event.GuideStep) ? _patience - 1 : Patience;
             if (_patience > 0) continue;
             LuaConfigManager.Instance.G_Table!.LocalLuaTable!["over"] = true;
-            CSGuideManager.Instance.FinishCur();
+            if (now.Contains(Event.GuideStep)) CSGuideManager.Instance.FinishCur();
         }
     }
 

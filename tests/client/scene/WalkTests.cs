@@ -108,6 +108,30 @@ public sealed class WalkTests : SceneTest
     }
 
     [Fact]
+    public void A_way_that_the_server_repeats_at_its_bend_is_walked_on()
+    {
+        Enter(Field, 2, 2);
+        var other = Meet(2, 2);
+        other.Speed = 300;
+        var way = Move(Other, (200, 200), (500, 200), (500, 500));
+        Receive(way);
+        for (var i = 0; i < 20 && other.position2d.x < 4.995f; i++) Play(1);
+        Receive(way);
+        Play(20);
+        Assert.Equal(new Vector2(5, 5), other.position2d);
+    }
+
+    [Fact]
+    public void A_speed_without_measure_leads_to_the_end_of_the_way()
+    {
+        var player = Enter(Field, 2, 2);
+        player.Speed = 10_000_000_000_000;
+        player.MoveTo(new Vector3(12, 0, 2), 0);
+        Play(5);
+        Assert.Equal(12, player.position.x);
+    }
+
+    [Fact]
     public void Where_nobody_listens_nothing_is_reported()
     {
         Table("Mapsetting", """

@@ -34,7 +34,8 @@ public sealed class ScriptHostTests
         { "local o = GameObject.Find('[LuaScriptManager]'); return o == o.Transform.GameObject, rawequal(o, o.Transform.GameObject)", [true, true] },
         { "return GameObject.Find('nowhere')", [null] },
         // Classes and members by their names.
-        { "return import_type('Common.GameTime') == GameTime, import_type('Nothing'), import_type('string')", [true, null, null] },
+        { "return tostring(import_type('Common.GameTime')), import_type('Nothing'), import_type('string')", ["Common.GameTime", null, null] },
+        { "return import_type('Vector2')(1, 2).y, import_type('System.Drawing.Color').FromArgb(7, 8, 9).G", [2.0, 8L] },
         // Classes without a table.
         { "local M = import_type('StateMachine'); M.Create(); return M == import_type('Mirad.StateMachine'), M.Instance.Update ~= nil, M.Nothing",
             [true, true, null] },

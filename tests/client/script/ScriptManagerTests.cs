@@ -150,7 +150,8 @@ public sealed class ScriptManagerTests
     [InlineData("LuaCoroutine.Instance:CreateSoloCoroutine(step)", "1", "1")]
     [InlineData("LuaCoroutine.Instance:CreateSoulCoroutine(step, step, nil, step, step)", "1", "12")]
     [InlineData("LuaCoroutine.Instance:CreateAllCoroutine(step, release)", "1", "123r")]
-    [InlineData("LuaCoroutine.Instance:CreateAllCoroutine(function() return step() ~= 0 end, release)", "1", "123r")]
+    [InlineData("LuaCoroutine.Instance:CreateAllCoroutine(function() return step() ~= 0 end, release)", "1", "1r")]
+    [InlineData("LuaCoroutine.Instance:CreateAllCoroutine(function() return step() / 1 end, release)", "1", "123r")]
     [InlineData("LuaCoroutine.Instance:CreateAllCoroutine(step, nil)", "", "")]
     public void Coroutines_spread_work_over_frames(string script, string atOnce, string afterAll)
     {

@@ -1,5 +1,6 @@
 using System.Runtime.CompilerServices;
 using Mirad.Engine;
+using Mirad.Maths;
 using Xunit;
 
 namespace Mirad.Tests;
@@ -62,6 +63,50 @@ public sealed class ScriptPanelTests
         panel.SetActive(true);
         EngineObject.DestroyNow(panel.GameObject);
         Assert.Equal("awake enable start preDisable disable enable disable destroy", Log(world));
+    }
+
+    [Fact]
+    public void A_panel_has_started_before_another_one_fills_it()
+    {
+        using var world = new ScriptWorld();
+        world.Write("ui/Opener.lua", "return { update = function() found = log() end }");
+        new GameObject("Opener", typeof(RectTransform)).Add<LuaUIBaseExecutor>().LuaFilePath = "ui/Opener.lua";
+        Open(world);
+        world.Game.Step();
+        Assert.Equal(["awake enable start"], world.Run("return found"));
+    }
+
+    [Fact]
+    public void A_panel_that_hides_itself_at_first_is_enabled_when_it_appears()
+    {
+        using var world = new ScriptWorld();
+        world.Write("ui/Shy.lua", """
+            seen = ""
+            return { awake = function(panel) panel:SetActive(false) end, enable = function() seen = seen .. "enable " end }
+            """);
+        var panel = new GameObject("Shy", typeof(RectTransform)).Add<LuaUIBaseExecutor>();
+        panel.LuaFilePath = "ui/Shy.lua";
+        Assert.Equal([""], world.Run("return seen"));
+        panel.SetActive(true);
+        Assert.Equal(["enable "], world.Run("return seen"));
+    }
+
+    [Fact]
+    public void A_panel_returns_from_out_of_sight_to_its_place()
+    {
+        using var world = new ScriptWorld();
+        var panel = Open(world).Panel;
+        var place = (RectTransform)panel.Transform;
+        place.AnchoredPosition3D = new(30, 40, 5);
+        world.Run("panel:MoveBack()");
+        Assert.Equal(new Vector3(30, 40, 5), place.AnchoredPosition3D);
+        world.Run("panel:MoveOut() panel:MoveOut()");
+        Assert.Equal(100000, place.AnchoredPosition3D.x);
+        world.Run("panel:MoveBack()");
+        Assert.Equal(new Vector3(30, 40, 5), place.AnchoredPosition3D);
+        place.AnchoredPosition3D = default;
+        world.Run("panel:MoveBack()");
+        Assert.Equal(default, place.AnchoredPosition3D);
     }
 
     [Fact]

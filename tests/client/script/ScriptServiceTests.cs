@@ -22,7 +22,7 @@ public sealed class ScriptServiceTests : MapScreenTest
     [InlineData("cs.tLocalPlayerMoveTo(14, 10)", true, 14)]
     [InlineData("cs.LocalPlayerWriteMoveTo(14, 10)", false, 14)]
     [InlineData("cs.LocalPlayerMoveTo(LuaStructInit.GetVector3(14, 0, 10), 77); cs.LocalPlayerStop()", false, 10)]
-    [InlineData("cs.tLocalPlayerMoveTo(14, 10); cs.LocalPlayerWriteMoveTo(7, 10)", false, 7)]
+    [InlineData("cs.tLocalPlayerMoveTo(14, 10); cs.LocalPlayerWriteMoveTo(9, 10)", true, 14)]   // goes on from there
     public void A_script_moves_the_player(string script, bool isLed, float x)
     {
         Arrive();
@@ -31,6 +31,20 @@ public sealed class ScriptServiceTests : MapScreenTest
         Pass(3);
         Assert.False(IsLed);
         Assert.Equal(x, LuaCallCS.GetLocalPlayerPosX(), 0.5f);
+    }
+
+    [Fact]
+    public void A_player_who_is_sent_somewhere_again_in_a_jump_still_arrives_there()
+    {
+        const string Send = "cs.LocalPlayerMoveTo(LuaStructInit.GetVector3(16, 0, 10), 77)";
+        Arrive();
+        Script(Send);
+        Me.JumpTo(new Vector3(13, 0, 10));
+        Pass(0.1);
+        Script(Send);
+        Assert.Equal((true, true, 77), (Me.IsJumpState(), IsLed, Scene.DestinationTriggerID));
+        Pass(4);
+        Assert.Equal((16, false, 0), (Me.position.x, IsLed, Scene.DestinationTriggerID));
     }
 
     [Theory]
@@ -101,23 +115,16 @@ public sealed class ScriptServiceTests : MapScreenTest
         Assert.InRange(Me.position.x, 14, 16.1f);
     }
 
-    [Fact]
-    public void A_flight_moves_the_player_at_once_and_notifies_the_server()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_flight_moves_the_player_at_once_and_notifies_the_server(bool isDead)
     {
         Arrive();
+        if (isDead) Receive(new GS2U_Dead { m_deadActorCode = Me.code });
         Script("cs.LocalPlayerFlyTo(15.5, 4)");
         var flight = Assert.Single(Requests<U2GS_FlyMoveTo>());
         Assert.Equal((Me.code, 15.5f, 4, new Vector2(15.5f, 4)), (flight.m_id, flight.m_posX, flight.m_posY, Me.position2d));
-    }
-
-    [Fact]
-    public void The_dead_do_not_fly()
-    {
-        Arrive();
-        Receive(new GS2U_Dead { m_deadActorCode = Me.code });
-        Script("cs.LocalPlayerFlyTo(15.5, 4)");
-        Assert.Equal(new Vector2(10, 10), Me.position2d);
-        Assert.Empty(Requests<U2GS_FlyMoveTo>());
     }
 
     [Fact]
@@ -307,6 +314,27 @@ public sealed class ScriptServiceTests : MapScreenTest
         Assert.Empty(LuaCallCS.ignoreNames);
     }
 
+    [Theory]
+    [InlineData("cs.EnableCameraMove(-1, true)", false, true)]
+    [InlineData("cs.EnableCameraMove(-1, true)", true, false)]
+    [InlineData("", false, false)]
+    public void A_view_of_a_character_ends_with_the_lens_that_its_map_had(string begin, bool changesMap, bool isRestored)
+    {
+        Table("Mapsetting", $"""
+            ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc
+            {Field},field,1,field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml
+            {Town},field,1,field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml
+            """);
+        Arrive();
+        Script(begin);
+        if (changesMap) Enter(Town, 10, 10);
+        var camera = CameraManager.Instance.mainCamera!;
+        var before = camera.FieldOfView;
+        camera.FieldOfView = 20;
+        Script("cs.EnableCameraMove(-1, false)");
+        Assert.Equal(isRestored ? before : 20, camera.FieldOfView);
+    }
+
     [Fact]
     public void After_a_camera_sway_the_camera_is_reset_and_follows_the_player()
     {
@@ -316,9 +344,8 @@ public sealed class ScriptServiceTests : MapScreenTest
         Script("cs.EnableCameraMove(-1, true)");
         Assert.Equal("curve", Motions());
         control.Transform.Position += Vector3.One;
-        CameraManager.Instance.mainCamera!.FieldOfView = 33;
         Script("cs.EnableCameraMove(-1, false)");
-        Assert.Equal(("follow", place, 33), (Motions(), control.Transform.Position, CameraManager.Instance.mainCamera.FieldOfView));
+        Assert.Equal(("follow", place), (Motions(), control.Transform.Position));
 
         string Motions() => (control.GetMotion(CAMERA_MOTION.ANIMATION_CURVE) ? "curve" : "")
             + (control.GetMotion(CAMERA_MOTION.SIMPLE_FOLLOW) ? "follow" : "");

@@ -43,11 +43,13 @@ public sealed class CarouselTests : IDisposable
     [InlineData(1, 324, "1003 ")]
     [InlineData(8, 72, "1001 ")]
     [InlineData(5, 180, "1004 ")] // the twin of the chosen one
+    [InlineData(5, 180, "1004 ", 8)] // a tap while the ring turns
     [InlineData(2, 0, "")]
     [InlineData(4, 0, "")]
-    public void Tapping_an_open_career_rotates_it_to_the_front_and_reports_it_once(int slot, float angle, string calls)
+    public void Tapping_an_open_career_rotates_it_to_the_front_and_reports_it_once(int slot, float angle, string calls, int? next = null)
     {
         _world.Tap(_ring.childs[slot]);
+        if (next is { } other) _world.Tap(_ring.childs[other], pause: 2);
         _world.Step(20);
 
         Assert.Equal((angle, calls), (Angle, _script["calls"]));

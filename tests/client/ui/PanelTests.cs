@@ -491,6 +491,7 @@ public sealed class PanelTests : IDisposable
     [InlineData("leave lost buy map yes", "leave:no buy:no lost:yes")]
     [InlineData("lost leave withdraw yes", "leave:yes")]        // only its own
     [InlineData("leave buy withdraw yes", "buy:yes")]
+    [InlineData("leave exit buy close yes close yes", "exit:yes buy:yes")]   // only what the box shows
     public void Each_question_gets_one_answer(string events, string expected)
     {
         var manager = _world.Start();
@@ -509,6 +510,7 @@ public sealed class PanelTests : IDisposable
                 case "buy": shop.Open(what, "Yes", "No", _ => answers.Add("buy:yes"), _ => answers.Add("buy:no"), false, "", false); break;
                 case "back": Assert.True(manager.OnEscKeyDown()); break;
                 case "withdraw": first!.TakeBack(); break;
+                case "close": box.Close(); break;
                 case "map":
                     manager.CloseAllScene();
                     manager.EnableAllSceneCanvas(false);

@@ -33,6 +33,26 @@ public sealed class WaitingTests : WidgetTest
         Assert.Equal(1, called);
     }
 
+    [Theory]
+    [InlineData("WaitForMsg")]
+    [InlineData("WaitForMsg2")]
+    public void A_new_wait_is_seen_on_a_cleared_screen(string name)
+    {
+        Begin();
+        UIManager.Instance.HideTopScene(20);
+        LuaCallCS.CloseWaitMsgPanel();
+        LuaCallCS.CloseWaitPanel();
+        Begin();
+        var panel = UIManager.Instance.FindUISceneByName(name)!;
+        Assert.Equal((true, false), (panel.active, panel.IsHidden));
+
+        static void Begin()
+        {
+            LuaCallCS.ShowWaitMsgPanel();
+            LuaCallCS.ShowWaitPanel(null);
+        }
+    }
+
     [Fact]
     public void A_short_wait_shows_nothing_and_each_one_times_out_after_ten_seconds()
     {

@@ -60,17 +60,18 @@ public sealed class LogFileTests : IDisposable
     }
 
     [Fact]
-    public void A_file_stops_growing_at_ten_megabytes()
+    public void A_long_log_loses_its_beginning_and_keeps_its_end()
     {
+        const int Half = 5 << 20;
         using var log = new LogFile(_root);
         log.Enable = true;
-        log.LogEx("a", new string('x', 10 << 20));
-        WaitFor(() => File.Exists(Run + "/a.txt") && new FileInfo(Run + "/a.txt").Length > 10 << 20);
-        log.LogEx("a", "late");
-        log.LogEx("b", "late");
+        for (var part = 1; part <= 3; part++)
+        {
+            log.LogEx("a", $"part {part}" + new string('x', Half));
+            WaitFor(() => log.GetLogFileSizeInTotal(out _) > Math.Min(part, 2) * Half);
+        }
         log.Exit();
-        Assert.DoesNotContain("late", File.ReadAllText(Run + "/a.txt"));
-        Assert.Contains("late", File.ReadAllText(Run + "/b.txt"));
+        Assert.Equal(["part 2", "part 3"], Directory.GetFiles(Run).Order().Select(file => Regex.Match(File.ReadAllText(file), "part .").Value));
     }
 
     [Fact]

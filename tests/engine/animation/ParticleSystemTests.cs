@@ -55,6 +55,22 @@ public sealed class ParticleSystemTests : GameTest
         Assert.Equal(shown, _system.Count);
     }
 
+    [Theory]
+    [InlineData(true, 1)]
+    [InlineData(false, 5)]   // it is emitted at the end of the only run
+    public void A_lower_quality_keeps_an_effect_of_a_single_particle(bool loops, float lifetime)
+    {
+        QualityLevel.Select("Low");
+        (_system.Looping, _system.Rate, _system.Lifetime) = (loops, 1, lifetime);
+        _system.Play();
+        Step(10);
+        for (var i = 0; i < 30; i++)
+        {
+            Step();
+            Assert.Equal(1, _system.Count);
+        }
+    }
+
     [Fact]
     public void Particles_follow_their_settings_and_stay_within_the_bounds()
     {

@@ -77,15 +77,26 @@ public sealed class HitTests : InterfaceTest
     [InlineData("closes", 0.5f, 1, 1)]
     [InlineData("is covered", 0, 1, 0)]
     [InlineData("stands for something else", 0, 1, 0)]
+    [InlineData("is made anew", 0, 2, 0)]
+    [InlineData("is made anew for something else", 0, 1, 0)]
+    [InlineData("goes, and the next one moves up", 0, 1, 0)]
+    [InlineData("is a panel that another one follows", 0, 1, 0)]
     public void The_second_tap_of_a_double_tap_hits_nothing_new(string upper, float pause, int clicked, int below)
     {
         AddButton("below");
+        var next = AddButton("next");
+        next.GameObject.SetActive(false);
         var button = AddButton("upper");
         button.Clicked.Add(() =>
         {
             if (upper == "closes") button.GameObject.SetActive(false);
             if (upper == "is covered") AddButton("cover");
             if (upper == "stands for something else") EventSystem.ForgetClicks(button.Transform);
+            if (upper == "goes, and the next one moves up") next.GameObject.SetActive(true);
+            if (upper == "is a panel that another one follows") AddInnerCanvas(AddButton("next")).GameObject.Add<HitTester>();
+            if (upper.StartsWith("is made anew")) AddButton("upper");
+            if (upper.StartsWith("is made anew") || upper.Contains("next")) EngineObject.DestroyNow(button.GameObject);
+            if (upper == "is made anew for something else") EventSystem.ForgetClicks(Canvas.Transform);
         });
         Step();
         Tap(20, 20);
@@ -94,7 +105,7 @@ public sealed class HitTests : InterfaceTest
         Assert.True(EventSystem.Current!.IsOverInterface(0));
         Release(25, 20);
         Assert.Equal((clicked, below), (_clicked.Count(name => name == "upper"), _clicked.Count(name => name == "below")));
-        Assert.DoesNotContain("cover", _clicked);
+        Assert.DoesNotContain(_clicked, name => name is "cover" or "next");
     }
 
     [Fact]

@@ -28,12 +28,18 @@ function TaskTracker.hide()
   if menu then LuaCallCS.SetActive(menu, "Task", false) end
 end
 
+local function begin_task()
+  TaskManager.Instance.m_AutoTaskFlag = true
+  TaskManager.Instance:DealMainTask()
+end
+
 function TaskTracker.attach(panel)
   menu = panel
   Widgets.on_click(panel, "Task", function()
-    if TaskManager.Instance:GetCurrentTaskID() == 0 then return BattleUIManager.Instance:OpenWorldMap(false) end
-    TaskManager.Instance.m_AutoTaskFlag = true
-    TaskManager.Instance:DealMainTask()
+    local id = TaskManager.Instance:GetCurrentTaskID()
+    if id == 0 then return BattleUIManager.Instance:OpenWorldMap(false) end
+    if TaskData.Get(id).scenes == GameSceneManager.Instance.mapId then return begin_task() end
+    World.ask_to_leave(begin_task)
   end)
   TaskTracker.refresh()
 end

@@ -53,7 +53,7 @@ public partial class Character
         var old = related[0];
         if (buff.m_replace || old.m_level < buff.m_level)
         {
-            DeleteBuff(old, makesRoom: true);
+            DeleteBuff(old, isReplaced: true);
             return CheckAdd(buff);
         }
         if (old.m_level == buff.m_level)
@@ -74,35 +74,35 @@ public partial class Character
     {
         if (_life.Buffs.Count >= BuffManager.BuffTotalLimit && _life.Buffs.MinBy(other => other.m_priority) is { } least
             && least.m_priority < buff.m_priority)
-            DeleteBuff(least, makesRoom: true);
+            DeleteBuff(least);
         _life.Buffs.Add(buff);
         buff.ActiveBuff();
         BattleUIManager.Instance.OnAddBuff(buff);
         return buff;
     }
 
-    /// <param name="makesRoom">Nothing follows from its end.</param>
-    public void DeleteBuff(BuffInstance buff, bool makesRoom = false)
+    /// <param name="isReplaced">Another buff lends the same again at once.</param>
+    public void DeleteBuff(BuffInstance buff, bool isReplaced = false)
     {
         // Removed first, so that whatever its end triggers no longer finds it.
-        if (_life.Buffs.Remove(buff)) End(buff, makesRoom);
+        if (_life.Buffs.Remove(buff)) End(buff, isReplaced: isReplaced);
     }
 
     // All at once, so that none of them comes back for a moment when another one ends.
-    private void DeleteBuffs(Predicate<BuffInstance> which, bool makesRoom)
+    private void DeleteBuffs(Predicate<BuffInstance> which, bool isCleared = false)
     {
         var ended = _life.Buffs.FindAll(which);
         _life.Buffs.RemoveAll(which);
-        for (var i = ended.Count - 1; i >= 0; i--) End(ended[i], makesRoom);
+        for (var i = ended.Count - 1; i >= 0; i--) End(ended[i], isCleared);
     }
 
-    private void End(BuffInstance buff, bool makesRoom)
+    private void End(BuffInstance buff, bool isCleared = false, bool isReplaced = false)
     {
         BattleUIManager.Instance.OnDeleteBuff(buff);
         foreach (var effect in buff.m_vfxIdList) VFXManager.Instance.Remove(effect);
         buff.m_vfxIdList.Clear();
-        buff.ReleaseBuffEffect(makesRoom);
-        if (makesRoom) return;
+        buff.ReleaseBuffEffect(isCleared);
+        if (isCleared || isReplaced) return;
         // What the buff has lent is lost again.
         if (buff.GetAttributeValue(CharacterBattleAttribute.MaxHp) > 0 && BattleHp > MaxHP) SetBattleHP(MaxHP, HPUpdateType.Buff);
         if (buff.GetAttributeValue(CharacterBattleAttribute.MaxHolyShield) > 0 && BattleHolyShield > MaxHolyShield)
@@ -114,11 +114,11 @@ public partial class Character
         if (GetBuff(id) is { } buff) DeleteBuff(buff);
     }
 
-    public void DeleteBuffWithType(EBuffEffectType type) => DeleteBuffs(buff => buff.m_effectType == type, makesRoom: false);
+    public void DeleteBuffWithType(EBuffEffectType type) => DeleteBuffs(buff => buff.m_effectType == type);
 
     public void ClearBuff()
     {
-        DeleteBuffs(static _ => true, makesRoom: true);
+        DeleteBuffs(static _ => true, isCleared: true);
         WaitServerBuffID = 0;
     }
 

@@ -33,6 +33,8 @@ public partial class Character
     public void SetHardControl(EHardControlType flag, bool set)
     {
         _life.HardControl = set ? _life.HardControl | flag : _life.HardControl & ~flag;
+        // Whoever sets a hit's stun again also ends it.
+        if ((flag & EHardControlType.Dizzy) != 0) _life.StunLeft = 0;
         if (HasHardControl()) BreakSkill();
     }
 

@@ -18,7 +18,7 @@ public partial class Character
         public bool Fights;
         public DateTime FightsSince;
         public readonly List<HitVFX> HitVFXs = [];
-        /// <summary>Seconds left of a stun that a hit has caused.</summary>
+        /// <summary>Seconds left of a stun that only came from a hit.</summary>
         public float StunLeft;
     }
 
@@ -132,16 +132,25 @@ public partial class Character
             BeAttackType.LieDown => EHardControlType.LieDown,
             _ => EHardControlType.None,
         } : EHardControlType.None;
-        if (control == EHardControlType.Dizzy) _life.StunLeft = StunSeconds;
         if (control == EHardControlType.None) EnterBeAttackedState(attacker, data, timeline);
+        else if (control == EHardControlType.Dizzy) Stun();
         else SetHardControl(control, true);
     }
 
-    // A stun ends with its buff or with the server's flag; one that only came from a hit has neither.
+    private void Stun()
+    {
+        // Who else has stunned the character also ends that.
+        if (HasHardControl(EHardControlType.Dizzy) && _life.StunLeft <= 0) return;
+        SetHardControl(EHardControlType.Dizzy, true);
+        _life.StunLeft = StunSeconds;
+    }
+
     private void UpdateStun(float dt)
     {
         if (_life.StunLeft <= 0 || (_life.StunLeft -= dt) > 0) return;
-        if (!HasServerFlag(EServerFlag.Dizzy) && !GetBuffWithType((int)EBuffEffectType.Swim)) SetHardControl(EHardControlType.Dizzy, false);
+        // On the server's maps the end of a buff doesn't end the stun.
+        if (GetBuffWithType((int)EBuffEffectType.Swim)) _life.StunLeft = float.Epsilon;
+        else SetHardControl(EHardControlType.Dizzy, false);
     }
 
     private void PlayHitSfx(Character attacker, SkillProtoClient skill, int index)

@@ -174,7 +174,7 @@ public partial class Character
     public void DoUpdateSkin(float deltaTime)
     {
         UpdateSkin(deltaTime);
-        UpdateBodyScale(deltaTime);
+        if (!IsPatternEntity()) UpdateBodyScale(deltaTime);
         UpdateSkinEffect(deltaTime);
     }
 

@@ -81,7 +81,7 @@ public class ActionCmdQueue(Character host)
                 if (!host.OnStartMoveInfo(path[1])) host.MoveTo(path, 0);
             }
             // It may still be about to walk away.
-            else if (host.HasMoveCommand) host.EndWalk();
+            else if (path.Count == 2 && host.HasMoveCommand) host.EndWalk();
         }
         Path2dPool.sharedInstance.Free(ref path);
     }

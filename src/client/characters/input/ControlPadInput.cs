@@ -26,8 +26,8 @@ public sealed partial class ControlPadInput : UIScene
     private Vector2 m_bgCenter, m_thumbCenter, m_curThumbCenter;
     private int m_degree = Nobody;
     private int m_touchFingerId = Nobody;
-    /// <summary>Came down on the pad while the interface ignored touches, and still waits there.</summary>
-    private int _earlyFinger = Nobody;
+    /// <summary>Steers once the pad takes touches again, if it is still the same that came down there.</summary>
+    private (int Finger, Vector2 Press)? _waiting;
     private bool m_dragEnabled, m_lastHitScreen, m_isHitScreen;
     private int m_controlIdleCount = -1;
 
@@ -39,6 +39,10 @@ public sealed partial class ControlPadInput : UIScene
 
     /// <summary>The finger on the control pad is down in this frame.</summary>
     public bool isHitScreen => m_isHitScreen;
+
+    /// <summary>The finger that came down last hit the interface, and this widget; until a finger is lifted.</summary>
+    [NotData] public bool isHitUI { get; set; }
+    [NotData] public GameObject? hitUIObject { get; set; }
 
     public int touchFingerId => m_touchFingerId;
     /// <summary>Frames since the control pad was last touched.</summary>
@@ -69,7 +73,7 @@ public sealed partial class ControlPadInput : UIScene
         var wasDragging = isJoystickDragging;
         var finger = wasDragging ? FindFinger() : FindNewFinger();
         var ignoresTouches = !UIManager.Instance.processEvents;
-        _earlyFinger = ignoresTouches && !wasDragging ? finger?.FingerId ?? Nobody : Nobody;
+        _waiting = ignoresTouches && !wasDragging && finger is { } early ? (early.FingerId, early.Position) : null;
         if (ignoresTouches) return;
         m_isHitScreen = m_lastHitScreen = finger != null;
         m_controlIdleCount = finger == null ? m_controlIdleCount + 1 : 1;
@@ -113,7 +117,8 @@ public sealed partial class ControlPadInput : UIScene
         {
             if (touch.Phase is TouchPhase.Ended or TouchPhase.Canceled || EventSystem.Current?.PointerOf(touch.FingerId) is not { } pointer)
                 continue;
-            if (touch.FingerId == _earlyFinger || touch.Phase == TouchPhase.Began && IsInTouchArea(touch.Position) && !IsOnOtherWidget(pointer))
+            if (_waiting == (touch.FingerId, pointer.PressPosition)
+                || touch.Phase == TouchPhase.Began && IsInTouchArea(touch.Position) && !IsOnOtherWidget(pointer))
                 return touch with { Position = pointer.PressPosition };
         }
         return null;
@@ -183,6 +188,8 @@ public sealed partial class ControlPadInput : UIScene
     // A hidden pad doesn't notice when the finger is lifted.
     protected override void OnDisabled()
     {
+        if (isJoystickDragging && EventSystem.Current?.PointerOf(m_touchFingerId) is { } pointer)
+            _waiting = (m_touchFingerId, pointer.PressPosition);
         ReleaseFinger();
         base.OnDisabled();
     }

@@ -9,7 +9,6 @@ public sealed partial class PlayerInput
     private const float PickDistance = 1000;
 
     private Player? m_hitRemotePlayer;
-    private GameObject? m_hitObject;
     private bool m_isShowRPPanel;
     private bool m_isTouchOnUI;
     private bool m_isLuaFuncInit;
@@ -38,7 +37,7 @@ public sealed partial class PlayerInput
         m_isTouchOnUI = CheckHitUI(finger);
         if (m_isTouchOnUI)
         {
-            if (m_hitObject.OrNull() is not { } pressed) return;
+            if (m_controlPad.OrNull()?.hitUIObject.OrNull() is not { } pressed) return;
             if (pressed.Tag == "UI_ClickEffect") UIClickEffect.Instance.OnFingerDown(pressed.Get<RectTransform>());
             CheckControlButton(pressed);
             return;
@@ -56,9 +55,11 @@ public sealed partial class PlayerInput
     /// <summary>While the UI ignores input, every finger counts as being on the UI.</summary>
     private bool CheckHitUI(int finger)
     {
-        m_hitObject = null;
         InitControlPad();
-        return m_controlPad != null && (!UIManager.Instance.processEvents || UIClickEffect.Instance.CheckHitUI(finger, out m_hitObject));
+        if (m_controlPad == null) return false;
+        m_controlPad.isHitUI = UIClickEffect.Instance.CheckHitUI(finger, out var pressed) || !UIManager.Instance.processEvents;
+        m_controlPad.hitUIObject = pressed;
+        return m_controlPad.isHitUI;
     }
 
     private void CheckControlButton(GameObject pressed)
@@ -115,7 +116,9 @@ public sealed partial class PlayerInput
             m_hideRPPanel?.Tell();
             m_isShowRPPanel = false;
         }
-        m_hitObject = null;
-        if (m_controlPad != null && !m_controlPad.isHitScreen && !m_isTouchOnUI) m_ResetMainMenuPanel?.Tell();
+        if (m_controlPad == null) return;
+        if (!m_controlPad.isHitScreen && !m_isTouchOnUI) m_ResetMainMenuPanel?.Tell();
+        m_controlPad.isHitUI = false;
+        m_controlPad.hitUIObject = null;
     }
 }

@@ -87,11 +87,14 @@ internal sealed class SkillCinematic(Character owner, Skill skill, SkillProtoCli
         SetCharacterActive();
         ShowOnlyNumbers(false);
         if (!Scene.IsGuideScene) BattleUIManager.Instance.HideSpecSkillUI();
-        if (!BattleManager.Instance.RequestServer)
+        if (BattleManager.Instance.RequestServer)
         {
-            Scene.FightHold.Set(Holder.GreatSkill, false);
-            UIManager.Instance.GiveScreenBack(Holder.GreatSkill);
+            // The fight is over: nothing is shown between the last blow and the cheers.
+            Scene.FightHold.Set(Holder.GameEnd, true);
+            UIManager.Instance.HandScreenOver(Holder.GreatSkill, Holder.GameEnd);
         }
+        else UIManager.Instance.GiveScreenBack(Holder.GreatSkill);
+        Scene.FightHold.Set(Holder.GreatSkill, false);
         BattleManager.Instance.Pause = false;
         owner.SetFlag(ECharacterFlag.ReforceAnim, false);
     }

@@ -58,6 +58,8 @@ public sealed class AIManager(Character owner)
     {
         if (!m_allotListEx.TryGetValue(partner.code, out var row))
         {
+            foreach (var other in m_allotListEx.Keys)
+                if (GameSceneManager.Instance.FindEntity(other) == null) m_allotListEx.Remove(other);
             while (row < Rows && m_allotListEx.ContainsValue(row)) row++;
             if (row == Rows) return Vector3.Zero;
             m_allotListEx[partner.code] = row;

@@ -192,8 +192,8 @@ public abstract class AIState
         if (Owner.skillComponent?.GetSkillProto(skill, 1) is not { } proto) return null;
         if (m_superTarget != 0)
         {
-            if (FindForCode(m_superTarget) is not { } wanted || !CombatUtils.IsEnemy(Owner, wanted) || !IsWanted(wanted)) m_superTarget = 0;
-            else if (IsVulnerable(wanted)) return wanted;
+            if (FindForCode(m_superTarget) is not { } wanted || !CombatUtils.IsEnemy(Owner, wanted)) m_superTarget = 0;
+            else if (IsWanted(wanted) && IsVulnerable(wanted)) return wanted;
         }
         // Whom nothing hurts comes last: it may stay so until the others are dead.
         var main = CombatUtils.GetSkillMainTarget(Owner, proto, true, _isPreferred);

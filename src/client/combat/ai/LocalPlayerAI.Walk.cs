@@ -9,7 +9,7 @@ public sealed partial class LocalPlayerAI
 {
     private const int TriedPoints = 3;
     private const int DoorWithin = 3;
-    private const float MountPause = 0.5f;
+    private const float MountPause = 0.5f, LookPause = 1;
 
     // The destination of the walk, and the jump pad on the way there.
     private Vector2 m_resultPos, m_targetPos;
@@ -17,6 +17,7 @@ public sealed partial class LocalPlayerAI
     private bool m_isStartUpdate;
     private List<Vector2>? m_pathList;
     private DateTime m_requestOnMountTime;
+    private float _nextLook;
     // Where the present search has looked for a way to. Doors may lead to each other.
     private readonly HashSet<Vector2> _tried = [];
     // The collection point that the automatic battle walks to; 0 for none.
@@ -87,8 +88,10 @@ public sealed partial class LocalPlayerAI
         }
         else
         {
-            if (FindWay()) return;
-            // A barrier has closed it since.
+            if (Clock.Time < _nextLook || FindWay()) return;
+            // A barrier has closed the way and may open again. Neither a fight nor a player without control pad waits for that.
+            _nextLook = Clock.Time + LookPause;
+            if (!Run && !Player.IsLed) return;
             LeaveAlone(_find, ThingPause);
         }
         ClearMoveTarget();

@@ -48,7 +48,7 @@ public sealed partial class LocalPlayerAI(LocalPlayer owner) : PlayerAI(owner)
         if (PicksByItself && !Scene.IsPvPGuide || NearestDrop() is not { } drop) return false;
         if (Owner.GetDistance2d(drop.position) > PickDistance) CreateMoveAction(drop.position);
         else if (Owner.IsMoveState()) Owner.actionCmdController?.StopAction();
-        if (!IsStuck(dt)) return true;
+        if (drop is DropItem { State: < DropItem.DropState.WaitPick } || !IsStuck(dt)) return true;
         // It lies behind a wall, or the bag is full.
         LeaveAlone(drop.code, ThingPause);
         return false;

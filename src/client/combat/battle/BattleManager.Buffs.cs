@@ -54,7 +54,10 @@ public sealed partial class BattleManager
 
     public void DeleteExpBuff(int buff)
     {
-        if (CheckIsExpWater(buff)) SetExpAddition(0);
+        if (!CheckIsExpWater(buff)) return;
+        // The server may add the next potion before it takes this one away.
+        if (Scene.localPlayer?.BuffList.FindLast(static other => CheckIsExpWater(other.m_buffId)) is { } next) OnUseExpBuffBack(next.m_buffId);
+        else SetExpAddition(0);
     }
 
     private void SetExpAddition(float share)

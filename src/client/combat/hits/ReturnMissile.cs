@@ -48,6 +48,8 @@ public sealed class ReturnMissile : Missile
             if (owner.IsLocal())
                 skill.SetTarget(CombatUtils.GetSkillTarget(owner, proto, skill.HitCount >= data.HitCount, HitTest(owner)));
             CalcHitTarget(skill.allTargets, !owner.IsLocal(), m_vfx.id);
+            // Without a stay the missile strikes once as it turns.
+            if (proto.m_missileStayTime <= 0) return;
         }
     }
 

@@ -82,14 +82,14 @@ public sealed partial class BuffInstance
     }
 
     /// <summary>Gives its holder back.</summary>
-    /// <param name="makesRoom">It is taken away for others, and nothing follows from its end.</param>
-    public void ReleaseBuffEffect(bool makesRoom = false)
+    /// <param name="isCleared">All of its holder's buffs end at once, and nothing follows from their end.</param>
+    public void ReleaseBuffEffect(bool isCleared = false)
     {
         if (m_target is not { } holder || _row is not { } row) return;
         PlaySfx(holder, row.BuffOverSound);
         ChangeLook(holder, row, false);
         LoadReleaseVFX(holder);
-        if (!makesRoom)
+        if (!isCleared)
         {
             if (HasTriggerType(BuffTriggerType.End)) TriggerBuffEffect();
             TriggerAuraEffect(BuffTriggerAuraType.End, 0);

@@ -12,12 +12,18 @@ public sealed class CSGuideManager : Singleton<CSGuideManager>
     private LuaFunction? LuaFuncCheckNewTask, LuaFuncCheckFinishTask, LuaFuncCallOnShow, LuaFuncCallOnGuideStepFinish,
         LuaFuncCallOnGuideStepContinue, LuaFuncCallOnGuidePanelShow, LuaFuncCallOnGuidePanelClose;
 
+    private sealed record WaitingStep(GuideItem Item)
+    {
+        public bool IsFinished;
+    }
+
     private GuidePanel? _panel;
     private int curDelayKey;
     private string curShowText = "";
 
     // A step that still waits for its turn belongs to the chain of its time.
     private int _endedChains;
+    private WaitingStep? _waiting;
 
     /// <summary>The steps that start with a cinematic, by its name.</summary>
     public Dictionary<string, int> CinematicGuide { get; } = [];
@@ -32,7 +38,11 @@ public sealed class CSGuideManager : Singleton<CSGuideManager>
     public GuideSpacePanel? spacepanel { get; private set; }
 
     /// <summary>A step is about to begin, so all presses are ignored.</summary>
-    public bool LimitClick => _panel.OrNull() is { BlocksPresses: true };
+    public bool LimitClick
+    {
+        get => _panel.OrNull() is { BlocksPresses: true };
+        set => _panel.OrNull()?.BlocksPresses = value;
+    }
 
     /// <summary>A step pauses the tutorial map.</summary>
     public bool Working => GameSceneManager.Instance.IsGuideScene && IsOnStep && !_panel!.WaitsForLife;
@@ -44,6 +54,8 @@ public sealed class CSGuideManager : Singleton<CSGuideManager>
 
     /// <summary>The step being shown, in whichever panel; 0 for none.</summary>
     public int ShownGuideId => IsOnStep ? _panel!.curID : spacepanel.OrNull() is { active: true } space ? space.curGuideId : 0;
+
+    internal string? ExplainedPanel => spacepanel.OrNull() is { active: true } space ? space.Explained : _panel.OrNull()?.Explained;
 
     private bool IsOnStep => _panel.OrNull() is { IsBusy: true };
 
@@ -75,17 +87,20 @@ public sealed class CSGuideManager : Singleton<CSGuideManager>
         BattleUIManager.Instance.CloseExitBattle();
         var item = GuideGroups.Instance.Get(key);
         if (LuaFuncCallOnShow?.Ask(false, key) != true || panel.OrNull() is not { } shown) return false;
-        // The map would hide what a step points at.
-        if (item.ui != nameof(WorldMapPanel)) BattleUIManager.Instance.CloseWorldMap();
+        // The map would hide what a step points at, unless that is the map or a panel which closes with it.
+        if (item.ui is not (nameof(WorldMapPanel) or WorldMapPanel.BorderMap or nameof(GhostMapPanel) or GhostMapPanel.BuildPanel))
+            BattleUIManager.Instance.CloseWorldMap();
         if (CanBeSeen(item))
         {
+            // An explanation would go on to its own successor.
+            spacepanel.OrNull()?.SetActive(false);
             shown.ShowGuideStep(item);
             return true;
         }
-        var chain = _endedChains;
+        var (chain, step) = (_endedChains, _waiting = new(item));
         GameSceneManager.Instance.WhenScreenIsFree(() =>
         {
-            if (chain == _endedChains) panel.OrNull()?.ShowGuideStep(item);
+            if (chain == _endedChains) panel.OrNull()?.ShowGuideStep(item, step.IsFinished);
         });
         return true;
     }
@@ -139,10 +154,18 @@ public sealed class CSGuideManager : Singleton<CSGuideManager>
         SinglePanelManger.Instance.inputControlPanel.OrNull()?.GameObject.SetActive(false);
     }
 
-    /// <summary>Ends the step as if the player had completed it.</summary>
-    public void FinishCur() => _panel.OrNull()?.FinishCur();
+    /// <summary>Ends the step as if the player had completed it, even before it is seen.</summary>
+    public void FinishCur()
+    {
+        _waiting?.IsFinished = true;
+        _panel.OrNull()?.FinishCur();
+    }
 
-    public void FinishId(int fid) => _panel.OrNull()?.FinishId(fid);
+    public void FinishId(int fid)
+    {
+        if (_waiting?.Item.id == fid) _waiting.IsFinished = true;
+        _panel.OrNull()?.FinishId(fid);
+    }
 
     public bool OnGuideFinish(int key) => LuaFuncCallOnGuideStepFinish?.Ask(true, key) ?? true;
     public bool OnGuideContinue(int key) => LuaFuncCallOnGuideStepContinue?.Ask(true, key) ?? true;

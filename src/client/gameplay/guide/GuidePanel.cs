@@ -46,7 +46,7 @@ public sealed partial class GuidePanel : UIScene
     public bool WaitsForLife => IsPlayerDead && !_isForDead;
 
     /// <summary>Until a step has found its widget, unless it has to wait for something else.</summary>
-    public bool BlocksPresses => maskTransform.ActiveInHierarchy && !IsHidden;
+    [NotData] public bool BlocksPresses { get => maskTransform.ActiveInHierarchy && !IsHidden; set => maskTransform.SetActive(value); }
 
     private static CSGuideManager Manager => CSGuideManager.Instance;
 
@@ -70,7 +70,8 @@ public sealed partial class GuidePanel : UIScene
     }
 
     /// <summary>Queues a step that replaces the running one; null ends the chain.</summary>
-    public void ShowGuideStep(GuideItem? item)
+    /// <param name="isFinished">It isn't shown any more, and the chain goes on.</param>
+    public void ShowGuideStep(GuideItem? item, bool isFinished = false)
     {
         LeaveStep();
         (curGuideItem, _wait, Step, _isForDead) = (null, null, StepStatue.none, IsPlayerDead);
@@ -86,6 +87,9 @@ public sealed partial class GuidePanel : UIScene
             SetActive(true);
             curGuideItem = item;
             maskTransform.SetActive(true);
+            if (!isFinished) return;
+            Begin(item);
+            FinishCur();
         }
     }
 
@@ -117,10 +121,16 @@ public sealed partial class GuidePanel : UIScene
         manager_ins?.OnPanelHide();
     }
 
+    /// <summary>The panel that the step points at, or the next one after the player has pressed the widget.</summary>
+    public string? Explained => curGuideItem?.ui ?? (cur is { Finish: true } ? cur.NextStep()?.ui : cur?.Panel);
+
     /// <summary>True while something else has the player's attention. A question lies below this panel, and its answer may be the only way
-    /// on.</summary>
-    public static bool IsCovered =>
-        CinematicManager.Instance.HasScreen || UIManager.Instance.Questions.Shown != null;
+    /// on. A step that explains the question is seen with it.</summary>
+    public static bool IsCovered => CinematicManager.Instance.HasScreen || IsGreatSkillShown
+        || UIManager.Instance.Questions.Shown is { Box: var box } && box != UIManager.Instance.FindUISceneByName(Manager.ExplainedPanel);
+
+    // On the tutorial map it waits for the step, which stops the world there.
+    private static bool IsGreatSkillShown => BattleManager.Instance.Pause && !GameSceneManager.Instance.IsGuideScene;
 
     protected override void OnFrame()
     {

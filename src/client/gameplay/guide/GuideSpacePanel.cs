@@ -17,6 +17,7 @@ public sealed class GuideSpacePanel : UIScene
     private float guideShowTime, runTime;
 
     public int curGuideId => curGuideItem?.id ?? 0;
+    public string? Explained => curGuideItem?.ui;
 
     protected override void OnCreated()
     {

@@ -119,6 +119,7 @@ public sealed partial class CinematicManager : CinematicPlayback
         while (clip == m_currentCinematicClip && (m_isCinematicsSkip || clip.cinematicsFrameTime < target && !IsHeld))
         {
             if (PlayFrame(clip)) continue;
+            if (!clip.isCinematicLoop) clip.LeaveHidden();
             EndCinematic(false);
             return;
         }

@@ -141,7 +141,7 @@ public abstract partial class CinematicPlayback
     {
         if (_isCatchingUp) return;
         SFXManager.Instance.Play2DSound(path, loops);
-        m_sfxList.Add((path, loops));
+        m_sfxList.Add(path);
     }
 
     protected virtual void ShowCharacters(CinematicClipData clip, bool show, int range)

@@ -24,7 +24,7 @@ public abstract partial class CinematicPlayback
 
     // Effects started by commands, which are stopped at the end of the clip.
     private readonly List<uint> m_vfxList = [];
-    private readonly List<(string Path, bool Loops)> m_sfxList = [];
+    private readonly List<string> m_sfxList = [];
     private readonly List<CVisualEffectType> m_postProcessList = [];
 
     public CinematicClipData? currentCinematicClip => m_currentCinematicClip;
@@ -164,8 +164,8 @@ public abstract partial class CinematicPlayback
 
     public void ReleaseSFX(bool skipCinematic)
     {
-        foreach (var (path, loops) in m_sfxList)
-            if (skipCinematic || loops) SFXManager.Instance.StopSound(path);
+        // Otherwise they play out, and a script ends those that loop: they may belong to the fight that follows.
+        if (skipCinematic) m_sfxList.ForEach(static path => SFXManager.Instance.StopSound(path));
         m_sfxList.Clear();
     }
 

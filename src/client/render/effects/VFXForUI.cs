@@ -7,10 +7,11 @@ public class VFXForUI : VFXffect
     private float m_canvasFactor = 1;
     private float _objectScale = 1;
 
-    /// <summary>Nobody holds a reference to it, so it is removed when finished. Panels and scripts replay and remove theirs themselves.</summary>
+    /// <summary>Nobody holds a reference to it, so it is removed when finished. Panels and scripts replay and remove theirs themselves, unless
+    /// it has layers that they play only once.</summary>
     public bool EndsByItself { get; set; }
 
-    public override bool HasEnd => EndsByItself && base.HasEnd;
+    public override bool HasEnd => (EndsByItself || HasLayers && m_playOnce) && base.HasEnd;
 
     // Particles also scale with their object, which has to be divided out.
     protected override float ParticleScale => ScaleSize / _objectScale;

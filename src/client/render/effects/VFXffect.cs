@@ -126,7 +126,6 @@ public class VFXffect : VFXBase
         return ChangeState(VFXState.Finished, notify);
     }
 
-    /// <summary>Stops it when it has finished, or when its object was destroyed. An effect without any parts lasts until it is removed.</summary>
     public override void Tick(double time)
     {
         if (_rests != IsAtRest)
@@ -134,6 +133,12 @@ public class VFXffect : VFXBase
             _rests = !_rests;
             Run();
         }
+        UpdateVFX(time);
+    }
+
+    /// <summary>Stops it when it has finished, or when its object was destroyed. An effect without any parts lasts until it is removed.</summary>
+    protected void UpdateVFX(double time)
+    {
         if (State != VFXState.Playing) return;
         var plays = m_vfxLayerEffect != null ? PlayLayers(m_vfxLayerEffect, time) : !HasEnd || IsAlive();
         if (transform == null || HasEnd && !plays || IsOver(time)) Stop(true);

@@ -215,16 +215,15 @@ public static class BackDownload
         try
         {
             for (var tries = 0; tries < _RETRAY_TIMES; tries++)
-            {
-                url = HttpDownload.OnCurrentServer(state.ResUrl);
-                if (DownloadFile(state, url) is CodeDefine.RET_SUCCESS or CodeDefine.RET_SKIP_BY_ABORT) return;
-            }
+                if (DownloadUseBackCdn(state, out url) is CodeDefine.RET_SUCCESS or CodeDefine.RET_SKIP_BY_ABORT) return;
         }
         finally
         {
             s_finished.Enqueue((state, url));
         }
     }
+
+    private static int DownloadUseBackCdn(MapFileData data, out string url) => DownloadFile(data, url = HttpDownload.OnCurrentServer(data.ResUrl));
 
     private static int DownloadFile(MapFileData data, string url)
     {

@@ -37,7 +37,7 @@ public abstract partial class RangedTransfer
     private CancellationTokenSource? _requestIns;
     private bool _isAbortOption;
 
-    /// <summary>The bytes received by the last request. Thread-safe.</summary>
+    /// <summary>The bytes that the last request has added to the file. Negative while a server repeats those before. Thread-safe.</summary>
     public long DownloadedSize { get; set; }
 
     public string DownloadUrl { get; set; } = "";
@@ -159,13 +159,16 @@ public abstract partial class RangedTransfer
         response.StatusCode == HttpStatusCode.OK && begin == part.Position && end == ToTheEnd;
 
     /// <summary>Reads over the bytes that are there already. False if there are fewer, as in the login page of a public Wi-Fi.</summary>
-    private static bool Skip(Stream body, long count, CancellationTokenSource clock)
+    private bool Skip(Stream body, long count, CancellationTokenSource clock)
     {
         var buffer = new byte[_BUFFER];
+        // They arrive again, so the progress begins anew.
+        DownloadedSize = -count;
         while (count > 0)
         {
             var read = Read(body, buffer, count, clock);
             if (read == 0) return false;
+            DownloadedSize += read;
             count -= read;
         }
         return true;

@@ -41,6 +41,9 @@ public sealed class Message : BitMsg
 
     public MessageId msgId { get => (MessageId)id; set => id = (int)value; }
 
+    /// <summary>Its sender has already sent it before.</summary>
+    public bool IsRepeated { get; set; }
+
     /// <summary>Writes the values into the message.</summary>
     public static void SendParams(Message msg, Params? values)
     {
@@ -88,14 +91,14 @@ public sealed class Message : BitMsg
         return id;
     }
 
-    /// <summary>As above. Texts that are as many as the message's values are these, whatever they contain; others are joined and split.</summary>
+    /// <summary>As above. Texts that are as many as the message's values are these, blanks inside included; others are joined and split.</summary>
     public static MessageId Parse(ref Params values, string name, List<string> texts)
     {
         var id = FromMsgName(name, out var format);
         var types = Split(format);
         if (types.Length < 2 || types.Length != texts.Count || types.Contains(AnyFurther)) return Parse(ref values, name, string.Join(',', texts));
         values.Clear();
-        Read(values, [.. texts], format);
+        Read(values, [.. texts.Select(text => text.Trim(ParamSep))], format);
         return id;
     }
 

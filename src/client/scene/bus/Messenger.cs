@@ -15,7 +15,7 @@ public sealed class Messenger(int poolSize) : MessageDaemon(poolSize == 0 ? Pool
     public Message? PostMessage(MessageId id, float delayTime)
     {
         if (base.PostMessage(delayTime) is not Message msg) return null;
-        msg.msgId = id;
+        (msg.msgId, msg.IsRepeated) = (id, false);
         return msg;
     }
 

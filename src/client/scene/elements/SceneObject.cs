@@ -94,11 +94,12 @@ public abstract class SceneObject : Behaviour
     /// <summary>The element's id as a sender of messages.</summary>
     protected ulong Sender => m_id < 1 ? 0 : (ulong)m_id;
 
-    protected bool Post(Messenger? bus, MessageId id, Message.Params values, float delay = 0, ulong receiver = 0)
+    protected bool Post(Messenger? bus, MessageId id, Message.Params values, float delay = 0, ulong receiver = 0, bool isRepeated = false)
     {
         if (bus?.PostMessage(id, delay) is not { } message) return false;
         message.fromId = Sender;
         message.toId = receiver;
+        message.IsRepeated = isRepeated;
         Message.SendParams(message, values);
         return true;
     }

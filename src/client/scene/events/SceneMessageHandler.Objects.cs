@@ -1,4 +1,5 @@
 using MapElement;
+using UniCinematic;
 using VeRazov;
 using ZuzOzidi;
 using Message = ZuzOzidi.Message;
@@ -17,12 +18,14 @@ internal sealed partial class SceneMessageHandler
         foreach (var id in Ids(message).ToList())
         {
             if (scene.FindEntity((ulong)id)?.gameObject is { } body) body.SetActive(active);
+            // Who walks into a trigger again, while its monsters are here or to come, meets no further wave.
+            var isMet = message.IsRepeated && scene.IsHereOrComing(CharacterUtils.GenerateCode(id, ObjectType.Monster));
             foreach (var element in scene.MapObjects.Where(element => element.m_id == id).ToList())
             {
                 if (element is MonsterStub stub)
                 {
                     // No more monsters appear once the game has ended.
-                    if (!scene.IsSettling || scene.IsGuideScene) wave = scene.CreateMonster((uint)id, stub);
+                    if (!scene.IsSettling || scene.IsGuideScene) wave = !isMet && scene.CreateMonster((uint)id, stub);
                 }
                 else
                 {
@@ -60,5 +63,11 @@ internal sealed partial class SceneMessageHandler
         PlayCinematic(cinematic.m_cinematicName.Trim());
     }
 
-    private void PlayCinematic(string name, float delay = 0) => scene.WhenScreenIsFree(() => scene.TryStartCinematic(name, delay));
+    private void PlayCinematic(string name, float delay = 0) => PlayInTurn(name, () => scene.TryStartCinematic(name, delay));
+
+    // Several triggers at one place may name the same cinematic.
+    private void PlayInTurn(string cinematic, Action begin)
+    {
+        if (CinematicManager.Instance.IsCinematicEnd(cinematic)) scene.WhenScreenIsFree(begin, cinematic);
+    }
 }

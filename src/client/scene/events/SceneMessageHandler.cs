@@ -116,6 +116,8 @@ internal sealed partial class SceneMessageHandler(GameSceneManager scene)
         if (scene.localPlayer?.HasFlag(ECharacterFlag.PathFinding) == true && (ulong)scene.DestinationTriggerID == message.fromId)
         {
             UIManager.Instance.PutAwayTopScene(FirstPanelAboveMenu);
+            // The script that has sent the player here may have cleared the screen.
+            UIManager.Instance.ShowBeHideScene();
             m_openPanel?.Tell((double)function);
             scene.DestinationTriggerID = 0;
         }
@@ -134,7 +136,7 @@ internal sealed partial class SceneMessageHandler(GameSceneManager scene)
             scene.Teleport(target, false);
             return;
         }
-        scene.WhenScreenIsFree(() => scene.StartCinematicBefore(() =>
+        PlayInTurn(cinematic, () => scene.StartCinematicBefore(() =>
         {
             Panels.StopBattleTip();
             player.SetPosition(target, true);
@@ -170,8 +172,8 @@ internal sealed partial class SceneMessageHandler(GameSceneManager scene)
 
     private void PassArea(int area, bool enters)
     {
-        // Where two areas overlap, the player enters the next one before it leaves the last.
-        var counts = enters || area == _area;
+        // Where two areas overlap, the player enters the next one before it leaves the last. Some maps don't name the one that is left.
+        var counts = enters || area == 0 || area == _area;
         if (enters) _area = area;
         switch (scene.currentMapAI)
         {

@@ -50,8 +50,8 @@ public partial class GameSceneManager
             if (entity != localPlayer) (entity as Character)?.HoldSwing(holds);
     }
 
-    /// <summary>The scripts' own hold of the fight.</summary>
-    public void SetCombatWait(bool wait) => FightHold.Set(Holder.Script, wait);
+    /// <summary>The scripts' own hold of the fight. Its end also lets the player walk about after a victory.</summary>
+    public void SetCombatWait(bool wait) => FightHold.Set(wait ? Holder.Script : Holder.Script | Holder.GameEnd, wait);
 
     public void SetCutsceneType(ECutSceneType type) => _map.CutScene = type;
 
@@ -213,9 +213,18 @@ public partial class GameSceneManager
         ShowSceneEffects(true);
         TaskManager.Instance.OnCinematicEnd();
         m_Dialogue?.OnCinematicEnd();
-        if (!CinematicManager.Instance.GivesWay) UIManager.Instance.GiveScreenBack(Holder.Cinematic);
+        GiveScreenBack();
         if (IsGuideScene) firstEndCinematic = true;
         FightHold.Set(Holder.Cinematic, false);
+        SetCombatWait(false);
+    }
+
+    /// <summary>Shows the panels again after the last of several cinematics, also those that a script has hidden before it.</summary>
+    internal static void GiveScreenBack()
+    {
+        if (CinematicManager.Instance.GivesWay) return;
+        UIManager.Instance.GiveScreenBack(Holder.Cinematic);
+        UIManager.Instance.ShowBeHideScene();
     }
 
     private void ShowSceneEffects(bool show)

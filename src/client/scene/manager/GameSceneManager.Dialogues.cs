@@ -44,10 +44,11 @@ public partial class GameSceneManager
         if (cutSceneIDList is { Count: > 0 }) WhenScreenIsFree(() => BeginDialogue(cutSceneIDList, action));
     }
 
-    /// <summary>Starts a dialogue during which everybody stands still.</summary>
+    /// <summary>Starts a dialogue during which everybody stands still, unless the same lines are being said, or wait.</summary>
     public void DoWaitDialogue(List<int>? idList)
     {
-        if (idList is { Count: > 0 }) WhenScreenIsFree(() => NormalPlayDialogue(idList));
+        if (idList is { Count: > 0 } && m_Dialogue?.m_CutSceneIDList.SequenceEqual(idList) != true)
+            WhenScreenIsFree(() => NormalPlayDialogue(idList), "lines " + string.Join('-', idList));
     }
 
     private void NormalPlayDialogue(List<int> list)

@@ -131,13 +131,16 @@ public partial class GameSceneManager
 
     internal void TryDoMapChangeLightmap(int monster, int what)
     {
-        if (m_mapSettingData is not { MapChange: { } changes, MapChangeParam: { Count: > MapChangeParamsSceneBrightnessIndex } look })
-            return;
+        if (m_mapSettingData is { MapChangeParam: { Count: > MapChangeParamsSceneBrightnessIndex } look } && ChangesLight(monster, what))
+            ChangeLight(look, what == MapChangeTriggerType_MonsterBorn);
+    }
+
+    private bool ChangesLight(int monster, int what)
+    {
+        var changes = m_mapSettingData?.MapChange ?? [];
         for (var pair = 0; pair + 1 < changes.Count; pair += 2)
-        {
-            if (changes[pair + MapChangeTriggerTypeIndex] == what && changes[pair + MapChangeMonsterIDIndex] == monster)
-                ChangeLight(look, what == MapChangeTriggerType_MonsterBorn);
-        }
+            if (changes[pair + MapChangeTriggerTypeIndex] == what && changes[pair + MapChangeMonsterIDIndex] == monster) return true;
+        return false;
     }
 
     private void ChangeLight(List<float> look, bool born)
@@ -166,7 +169,8 @@ public partial class GameSceneManager
     /// <summary>The light that a monster has brought goes with it, unless another one of its kind is still there.</summary>
     private void TakeLightAlong(Character leaving)
     {
-        if (leaving.IsMonster() && !leaving.IsDead() && !monsters.Exists(other => other != leaving && other.dataId == leaving.dataId))
+        if (leaving.IsMonster() && !leaving.IsDead() && ChangesLight((int)leaving.dataId, MapChangeTriggerType_MonsterBorn)
+            && !monsters.Exists(other => other != leaving && other.dataId == leaving.dataId))
             TryDoMapChangeLightmap((int)leaving.dataId, MapChangeTriggerType_MonsterDead);
     }
 

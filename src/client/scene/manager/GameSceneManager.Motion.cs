@@ -200,6 +200,7 @@ public partial class GameSceneManager
 
     private void OnNetMessage(GS2U_MySkillFix msg)
     {
+        if (msg.m_fixList == null) return;
         // A skill that isn't listed any more has lost its corrections.
         foreach (var old in SkillManager.Instance.SkillFixData ?? []) localPlayer?.skillComponent?.FixSkill(old.m_skillID, null);
         SkillManager.Instance.SkillFixData = msg.m_fixList;
@@ -282,6 +283,7 @@ public partial class GameSceneManager
         CheckEntity(character);
         if (character is not LocalPlayer player) return;
         SceneLoader.Instance.DoUpdateSceneBlock(player.position);
+        player.ReplayShapeBuff();
         BattleUIManager.Instance.InitSkill();
         player.SetShowRelic();
         player.skillComponent?.ClearSkillCD();

@@ -67,14 +67,13 @@ public partial class GameSceneManager
     }
 
     /// <summary>Creates the monster for a marker on the map, with its own AI. It belongs to camp 1, whatever its row says.</summary>
-    /// <returns>False when there is none to create, also while the last one is still here or to come.</returns>
+    /// <returns>False when it has no row; true also while it lives already.</returns>
     public bool CreateMonster(uint id, SceneObject sceneObject)
     {
         if (MonsterBaseData.Get(sceneObject.m_dataId) is not { } row) return false;
         var record = OwnMonster((int)id, row, sceneObject.Transform.Position);
-        if (IsHereOrComing(record.m_id)) return false;
         (record.m_rotw, record.m_mapUniqueId) = (sceneObject.Facing, (int)id);
-        m_postCreateCache.EnCache(record);
+        if (StillHere<Monster>(record.m_id, lives: true) == null) m_postCreateCache.EnCache(record);
         return true;
     }
 
@@ -90,7 +89,7 @@ public partial class GameSceneManager
         m_postCreateCache.EnCache(record);
     }
 
-    private bool IsHereOrComing(ulong code) => FindEntity(code) != null || m_postCreateCache.Contains(code);
+    internal bool IsHereOrComing(ulong code) => FindEntity(code) != null || m_postCreateCache.Contains(code);
 
     internal bool IsAliveOrComing(ulong code) => FindEntity(code) is { } entity ? !entity.IsDead() : m_postCreateCache.Contains(code);
 

@@ -193,6 +193,8 @@ public partial class GameSceneManager
             KivoUtils.Reset(m_sceneDynamicVFXEffects);
             m_sceneDynamicVFXEffects.SetParent(Root.ProgramRoot);
         }
+        // A cinematic of the last map may have hidden them.
+        KivoUtils.SetLayer(m_sceneDynamicVFXEffects, LayerUtils.OnTerrainObjs, recursive: true);
         _map.Effects = GameObject.Find(SceneEffectRootName);
         if (OptimizeManager.Instance.OnLowMemory()) KivoUtils.DestroyObject(_map.Effects);
         else KivoUtils.SetActiveSelf(_map.Effects, !GameSettingManager.Instance.HideSceneEffect);

@@ -197,7 +197,7 @@ public partial class GameSceneManager
 
     private void OnNetMessage(GS2U_sendManorFlagSet msg) => PlaceFlag(msg.m_posx, msg.m_posy);
     private void OnNetMessage(GS2U_setManorFlagResult msg) => OnSuccess(msg.m_result, () => PlaceFlag(msg.m_posx, msg.m_posy));
-    private void OnNetMessage(GS2U_cancelManorFlagResult msg) => OnSuccess(msg.m_result, () => SetFlag(Vector3.Zero));
+    private void OnNetMessage(GS2U_cancelManorFlagResult msg) => SetFlag(Vector3.Zero);
 
     /// <summary>Places arrows from one point towards the next, up to the first blocked cell.</summary>
     /// <param name="count">The number of arrows already placed.</param>

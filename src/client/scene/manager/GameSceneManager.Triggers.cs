@@ -19,21 +19,21 @@ public partial class GameSceneManager
     public sealed record DeadTrigger(List<int> m_CharacterID, Action m_callBack);
 
     /// <summary>
-    /// Lets a trigger send its second message once all characters named in its first one are dead. If it names none, or sends that
-    /// message when the player leaves, it waits for no death.
+    /// Lets a trigger send its second message once all characters named in its first one are dead. If it names none, the next death
+    /// of anybody will do, unless it sends that message when the player leaves.
     /// </summary>
     public void LoadDeadTrigger(Trigger trigger)
     {
-        if (trigger.OutMsgId == MessageId.UnDefine || trigger is SpecTrigger) return;
+        if (trigger.OutMsgId == MessageId.UnDefine) return;
         var awaited = new List<int>();
         foreach (var text in trigger.m_inArgs ?? [])
         {
-            // It may also be the name of a cinematic.
+            // It may also be the name of a cinematic, or the number of an area.
             if (int.TryParse(text, CultureInfo.InvariantCulture, out var id)
-                && (FindSceneObject((uint)id) is MonsterStub or CollectionStub || AIPlayerBaseData.Get(id) != null))
+                && (FindSceneObject((uint)id) is MonsterStub or CollectionStub || trigger is not SpecTrigger && AIPlayerBaseData.Get(id) != null))
                 awaited.Add(id);
         }
-        if (awaited.Count == 0) return;
+        if (awaited.Count == 0 && trigger is SpecTrigger) return;
         AddDeadTrigger(awaited, () =>
         {
             if (trigger != null) trigger.DoTriggerOut();

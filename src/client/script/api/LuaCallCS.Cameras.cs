@@ -17,6 +17,9 @@ public static partial class LuaCallCS
     /// <summary>Only stored for scripts, which use it while a full-screen view is open.</summary>
     public static List<string> ignoreNames = [];
 
+    /// <summary>The map on which a view of a character has begun.</summary>
+    private static MapsettingData? _viewedOn;
+
     public static void StopCameraControl() => CameraManager.Instance.EnableCameraControl(false);
 
     public static Transform? GetDragonGod3DTrans() => GameSceneManager.Instance.SceneDragonRoot;
@@ -31,11 +34,16 @@ public static partial class LuaCallCS
         if (enable)
         {
             var tuning = GameConfigManager.Instance;
+            CameraManager.Instance.SyncStoreCamera();
+            _viewedOn = Scene.mapsettingData;
             control.Enabled = true;
             control.SetPositionAnimationCurve(tuning.m_uiCharacterCameraXCurve, tuning.m_uiCharacterCameraYCurve, tuning.m_uiCharacterCameraZCurve,
                 tuning.m_uiCharacterCameraRXCurve, tuning.m_uiCharacterCameraRYCurve, ended: null, loop: true, revert: false);
             return;
         }
+        // The next map has its own place and lens for the camera.
+        if (_viewedOn is not null && _viewedOn == Scene.mapsettingData) CameraManager.Instance.RestoreCamera();
+        _viewedOn = null;
         // Also puts the camera back.
         control.SetMotion_Off(CAMERA_MOTION.ANIMATION_CURVE);
         if (cameraIndex != CameraOfWorld)

@@ -36,8 +36,11 @@ public static partial class LuaCallCS
     {
         var cinematics = CinematicManager.Instance;
         UIScene? dialogue = null;
+        CinematicClipData? clip = null;
         if (cinematics.InitCinematic(name, Start, End, pushCurrentCinematic: true))
         {
+            clip = cinematics.currentCinematicClip!;
+            clip.scriptEnd = endCall;
             cinematics.StartCinematic(-1, canSkip: true);
             GameSceneManager.Instance.SetCutsceneType(GameSceneManager.ECutSceneType.Cinematic);
             // A cinematic has its own frame rate, independent of the game's.
@@ -59,9 +62,11 @@ public static partial class LuaCallCS
 
         void End()
         {
-            if (!cinematics.GivesWay) UIManager.Instance.GiveScreenBack(Holder.Cinematic);
+            GameSceneManager.GiveScreenBack();
             if (GameSceneManager.Instance.IsTalking) dialogue.OrNull()?.ShowUIScene();
-            endCall?.Tell();
+            var end = clip!.scriptEnd;
+            clip.scriptEnd = null;
+            end?.Tell();
         }
     }
 

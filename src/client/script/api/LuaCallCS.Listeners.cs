@@ -121,7 +121,10 @@ public static partial class LuaCallCS
         var button = TargetComponent<Button>(btn);
         if (button == null) return;
         button.Clicked.Clear();
-        button.Clicked.Add(() => CallGated(luaf, ignoreCD));
+        button.Clicked.Add(() =>
+        {
+            if (CanClick(ignoreCD) && luaf?.Tell() == false) Log.Error($"{btn} error click call!");
+        });
     }
 
     public static void ClearButtonClick(EngineObject? btn)

@@ -19,8 +19,10 @@ public static partial class LuaCallCS
     /// <param name="isPlayVFX">Shows the effect for automatic movement.</param>
     public static void LocalPlayerMoveTo(Vector3 pos, int sceneObjID = 0, bool isPlayVFX = true)
     {
-        Scene.DestinationTriggerID = sceneObjID;
         var player = Self;
+        // After the landing, the walk that the jump belongs to goes on.
+        if (player.IsJumpState() && player.HasFlag(ECharacterFlag.PathFinding)) return;
+        Scene.DestinationTriggerID = sceneObjID;
         PlayerControlManager.Instance.curMoveDestination = pos;
         // A player who can't walk at all, such as one in a car, isn't moved.
         if (!player.SetMoveTarget(new Vector2(pos.x, pos.z), End))
@@ -44,20 +46,14 @@ public static partial class LuaCallCS
 
     public static void tLocalPlayerMoveTo(float x, float y) => LocalPlayerMoveTo(OnGround(x, y));
 
-    /// <summary>Moves in a straight line, without path finding.</summary>
-    public static void LocalPlayerWriteMoveTo(float x, float y)
-    {
-        var player = Self;
-        // An automatic walk would turn the player round afterwards.
-        player.ClearMoveTarget();
-        player.MoveTo(OnGround(x, y), 0);
-    }
+    /// <summary>Moves in a straight line, without path finding. An automatic walk goes on from there.</summary>
+    public static void LocalPlayerWriteMoveTo(float x, float y) => Self.MoveTo(OnGround(x, y), 0);
 
     /// <summary>An automatic walk goes on from there; <see cref="LocalPlayerStop"/> ends it.</summary>
     public static void LocalPlayerFlyTo(float x, float y)
     {
         var player = Self;
-        if (!player.CanWalk) return;
+        if (player.IsDriven) return;
         var target = OnGround(x, y);
         player.PlayVFX("common/scene_disappear_01", true, player.transform);
         player.SetPosition(target, true);

@@ -70,9 +70,8 @@ public static partial class LuaCallCS
         var top = Math.Abs(row.AnchoredPosition.y);
         if (row.Pivot == new Vector2(0.5f, 0.5f))
         {
-            var grid = itemListTf.GameObject.Get<GridLayoutGroup>();
-            var (gap, half, padding) = grid == null ? (0, row.Rect.Height / 2, 0) : (grid.Spacing.y / 2, grid.CellSize.y / 2, grid.Padding.Top);
-            top = top > padding + 2 * half ? top - half - gap : 0;
+            if (itemListTf.GameObject.Get<GridLayoutGroup>() is not { } grid) top -= row.Rect.Height / 2;
+            else top = top > grid.Padding.Top + grid.CellSize.y ? top - (grid.CellSize.y + grid.Spacing.y) / 2 : 0;
         }
         if (moveFrame == 0) SetAnchoredPosition(itemListTf, 0, top);
         else Glide((RectTransform)itemListTf, new(((RectTransform)itemListTf).AnchoredPosition.x, top), moveFrame);

@@ -24,7 +24,7 @@ public static partial class LuaCallCS
 
     public static void SetText(EngineObject? obj, string? str)
     {
-        if (obj != null && obj is Text text) text.Value = str ?? "";
+        if (obj != null && obj is Text text) Write(text, str ?? "");
         else SetText(obj, "", str);
     }
 
@@ -39,7 +39,18 @@ public static partial class LuaCallCS
     {
         if (text == null) return;
         text.Enabled = !string.IsNullOrEmpty(str);
-        text.Value = str ?? "";
+        Write(text, str ?? "");
+    }
+
+    private static void Write(Text text, string words)
+    {
+        // The pictures and links belong to the words before.
+        if (words != text.Value)
+        {
+            if (text is TextInLineImage rich) rich.ClearImages();
+            if (text is ChatInlineText chat) chat.Clear();
+        }
+        text.Value = words;
     }
 
     /// <summary>The same with a key of the text table.</summary>

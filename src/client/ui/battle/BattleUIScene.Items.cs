@@ -64,10 +64,10 @@ public partial class BattleUIScene
     private Question? _payment;
 
     /// <summary>Asks for confirmation before unbound money is spent, then runs the action. Replaces this panel's last question.</summary>
-    protected void ConfirmPayment(int unbound, Action agreed)
+    protected Question? ConfirmPayment(int unbound, Action agreed)
     {
         CancelPayment();
-        _payment = SinglePanelManger.Instance.ShowConsumeNotBindNoticePanel(unbound, agreed);
+        return _payment = SinglePanelManger.Instance.ShowConsumeNotBindNoticePanel(unbound, agreed);
     }
 
     /// <summary>Closes the question when there is nothing left to pay for.</summary>

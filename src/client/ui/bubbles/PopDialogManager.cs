@@ -47,13 +47,14 @@ public sealed partial class PopDialogManager : Singleton<PopDialogManager>
     {
         if (owner == null || code == 0) return null;
         KivoUtils.SetActiveSelf(popTextRoot, true);
-        // A speaker's current bubble is reused, because two at the same position would be unreadable.
-        if ((m_popTextInstances.Find(bubble => bubble.code == code) ?? m_popTextInstances.Find(static bubble => bubble.isFree) ?? AddBubble())
-            is not { } bubble) return null;
         var character = GameSceneManager.Instance.FindEntity(code) as Character;
         // A character's own object stays at the origin; only the model in it moves.
         if (character is not null && owner == character.gameObject && character.transform.OrNull() is { } model)
             owner = model.GameObject;
+        // A speaker's current bubble is reused, because two at the same position would be unreadable. Objects of the map may share a code, and
+        // characters change their models.
+        if ((m_popTextInstances.Find(bubble => bubble.code == code && (character is not null || bubble.owner == owner))
+            ?? m_popTextInstances.Find(static bubble => bubble.isFree) ?? AddBubble()) is not { } bubble) return null;
         (bubble.owner, bubble.code, bubble.time) = (owner, code, showTime < 0 ? m_maxShowTime : showTime);
         var lines = bubble.Write(content, color);
         bubble.headPosition = HeadOf(owner, character, lift: OffsetPosition * (lines * 0.5f));

@@ -153,7 +153,7 @@ public sealed partial class RotateSelf : Behaviour
 
     private void OnTap(int career, int slot)
     {
-        if (selecting) return;
+        if (selecting || needrotate != 0) return;
         var info = careerInfoList[career];
         if (!info.isOpen)
         {

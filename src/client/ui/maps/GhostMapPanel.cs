@@ -3,7 +3,8 @@ namespace Mirad;
 /// <summary>The large map of the tower. A double tap moves the player; a panel of the scripts is shown beside it.</summary>
 public sealed class GhostMapPanel : LargeMapPanel
 {
-    private const string BuildPanel = "GhostBuildPanel", Legend = "Panel/Panel/Desc/Manor/";
+    internal const string BuildPanel = "GhostBuildPanel";
+    private const string Legend = "Panel/Panel/Desc/Manor/";
     private const int BuildOrder = 133, clickedCount = 2;
     private const float clickedInterval = 0.5f;
 

@@ -3,7 +3,8 @@ namespace Mirad;
 /// <summary>The large map. One tab shows the current map with a list of places; the others show the maps to travel to.</summary>
 public sealed partial class WorldMapPanel : LargeMapPanel
 {
-    private const string Box = "Panel/Panel/", Tabs = Box + "ComUI_tabBarGroup_left/", BorderMap = "StormDCWorldMapPanel";
+    internal const string BorderMap = "StormDCWorldMapPanel";
+    private const string Box = "Panel/Panel/", Tabs = Box + "ComUI_tabBarGroup_left/";
 
     private static readonly Color32 s_tabOn = new(255, 236, 191, 255), s_tabOff = new(54, 34, 7, 255);
 

@@ -52,6 +52,12 @@ public sealed class MessageBoxPanel : UIScene
         }
     }
 
+    /// <summary>Closes the shown question without an answer. Others may be waiting for their turn in the same box.</summary>
+    public void Close()
+    {
+        if (IsOpening()) UIManager.Instance.Questions.Shown?.TakeBack();
+    }
+
     /// <summary>Keeps an open box visible during cinematics, which disable the interface's cameras.</summary>
     public void KeepInSight()
     {

@@ -16,13 +16,6 @@ public abstract class QuietWaitPanel(string effect, int effectLayer) : UIScene
     /// <summary>Seconds since the start of the wait, or since the last reset.</summary>
     protected float showTime;
 
-    protected override void OnCreated()
-    {
-        base.OnCreated();
-        // The wait goes on behind a cinematic.
-        IsShownAgain = true;
-    }
-
     public void hieghLighUI()
     {
         msgText.Value = showMsg;

@@ -91,7 +91,9 @@ public abstract class TweenBase : Behaviour
     [NotData]
     public float tweenFactor { get => mFactor; set => mFactor = Numbers.Clamp01(value); }
 
-    /// <summary>True if it was hidden before its end, or from its start, and continues when it is enabled.</summary>
+    /// <summary>
+    /// True if it was hidden before its end, or from its start, and continues when it is enabled, unless somebody else has changed the property.
+    /// </summary>
     protected bool IsInterrupted => _hasGoal || mFactor is > 0f and < 1f;
 
     /// <summary>Resets the object's tween of this type to its start, or adds one.</summary>

@@ -12,7 +12,7 @@ public abstract class TweenPlace : TweenVector
 
     protected override void OnEnabled()
     {
-        if (type is not (1 or 2) || IsInterrupted) return;
+        if (type is not (1 or 2) || IsInterrupted && value == Known) return;
         var here = value;
         from = new(here.x, type == 1 ? here.y : 0f, here.z);
         to = from + new Vector3(0f, Rise, 0f);

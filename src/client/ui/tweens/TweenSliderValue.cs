@@ -10,6 +10,9 @@ public sealed class TweenSliderValue : TweenBase
 
     private Slider? slider;
 
+    /// <summary>The value that the tween has left or found itself.</summary>
+    private float _known;
+
     /// <summary>Called with the whole value; the slider only shows its fraction.</summary>
     [NotData]
     public OnValueUpdate? onValueUpdate { get; set; }
@@ -30,7 +33,7 @@ public sealed class TweenSliderValue : TweenBase
     public static TweenSliderValue Begin(GameObject go, float duration, float pos)
     {
         var tween = Begin<TweenSliderValue>(go, duration);
-        (tween.from, tween.to) = (tween.value, pos);
+        (tween.from, tween.to) = (tween._known = tween.value, pos);
         tween.EndAtOnceWithoutDuration();
         return tween;
     }
@@ -45,8 +48,12 @@ public sealed class TweenSliderValue : TweenBase
 
     protected override void OnEnabled()
     {
-        if (!IsInterrupted) from = to = value;
+        if (!IsInterrupted || value != _known) from = to = value;
     }
 
-    protected override void OnUpdate(float factor, bool isFinished) => value = from * (1f - factor) + to * factor;
+    protected override void OnUpdate(float factor, bool isFinished)
+    {
+        value = from * (1f - factor) + to * factor;
+        _known = value;
+    }
 }

@@ -52,16 +52,22 @@ public sealed class EventSystem : Behaviour
     /// <summary>The finger's state, for code outside of an event handler.</summary>
     public PointerEvent? PointerOf(int finger) => _pointers.GetValueOrDefault(finger);
 
-    /// <summary>Fingers that are on this widget won't click it when they are lifted, nor will the second tap of a double tap, because it may
-    /// stand for something else by then.</summary>
-    public static void ForgetClicks(Transform widget)
+    /// <summary>Fingers that are on this widget won't click it when they are lifted, because it may stand for something else by then.</summary>
+    public static void ForgetPresses(Transform widget)
     {
         if (Current is not { } system) return;
         foreach (var pointer in system._pointers.Values)
-        {
             if (WillClick(pointer, widget)) pointer.ClickTarget = null;
-            if (pointer.Clicked.OrNull()?.Transform.IsChildOf(widget) == true) pointer.Clicked = null;
-        }
+    }
+
+    /// <summary>The same for a widget that does stand for something else: the second tap of a double tap won't click it either.</summary>
+    public static void ForgetClicks(Transform widget)
+    {
+        ForgetPresses(widget);
+        if (Current is not { } system) return;
+        foreach (var pointer in system._pointers.Values)
+            if ((pointer.Clicked.OrNull()?.Transform ?? pointer.ClickedIn.OrNull())?.IsChildOf(widget) == true)
+                (pointer.Clicked, pointer.ClickedIn) = (null, null);
     }
 
     /// <summary>True while a finger is on this widget that will click it.</summary>
@@ -258,7 +264,8 @@ public sealed class EventSystem : Behaviour
         if (pointer.EligibleForClick && clicked != null && ReferenceEquals(clicked, pointer.ClickTarget))
         {
             pointer.ClickCount = Clock.UnscaledTime - pointer.ClickTime < DoubleClickTime ? pointer.ClickCount + 1 : 1;
-            (pointer.Clicked, pointer.ClickTime) = (clicked, Clock.UnscaledTime);
+            (pointer.Clicked, pointer.ClickedIn, pointer.ClickTime) = (clicked, clicked.Transform.Parent, Clock.UnscaledTime);
+            pointer.LastIdAtClick = EngineObject.LastId;
             Execute<IPointerClick>(clicked, pointer, static (handler, e) => handler.OnPointerClick(e));
         }
         else if (pointer.Dragging)
@@ -279,14 +286,20 @@ public sealed class EventSystem : Behaviour
         // The finger came down during the last frame, which was a long one if the first tap had much to do.
         var pause = Clock.UnscaledTime - Clock.UnscaledDelta - pointer.ClickTime;
         if (pause >= DoubleClickTime || Vector2.Distance(pointer.Position, pointer.PressPosition) > DoubleTapReach * DragThreshold) return false;
-        return pointer.Clicked == null || !IsOnClicked(pointer.Position) && !IsOnClicked(pointer.PressPosition);
+        return !IsOnClicked(pointer.Position) && !IsOnClicked(pointer.PressPosition);
 
         bool IsOnClicked(Vector2 place)
         {
             CastAll(place, _hits);
-            return _hits.Count > 0 && HandlerOf<IPointerClick>(_hits[0].GameObject) == pointer.Clicked;
+            var control = _hits.Count > 0 ? HandlerOf<IPointerClick>(_hits[0].GameObject) : null;
+            return control != null && (control == pointer.Clicked || IsClickedAnew(control, pointer));
         }
     }
+
+    // Scripts may make a button anew at each tap. Something with a canvas is the next panel instead.
+    private static bool IsClickedAnew(GameObject control, PointerEvent pointer) =>
+        pointer.Clicked == null && control.InstanceId > pointer.LastIdAtClick
+        && ReferenceEquals(control.Transform.Parent, pointer.ClickedIn) && control.Get<Canvas>() == null;
 
     private static bool WillClick(PointerEvent pointer, Transform widget) => pointer.ClickTarget.OrNull()?.Transform.IsChildOf(widget) == true;
 

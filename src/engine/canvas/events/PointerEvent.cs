@@ -46,8 +46,12 @@ public sealed class PointerEvent
     internal int SeenRebuilds = -1;
     internal GameObject? ClickTarget;
 
-    /// <summary>What the last tap has clicked. Null if it stands for something else since then.</summary>
+    /// <summary>What the last tap has clicked, and its parent. Null if they stand for something else since then.</summary>
     internal GameObject? Clicked;
+    internal Transform? ClickedIn;
+
+    /// <summary>Objects with a higher id were made after the last click.</summary>
+    internal int LastIdAtClick;
 
     /// <summary>True while a finger is down that was meant for something that has gone. It hits neither what lies there now nor the world.</summary>
     internal bool IsStray;

@@ -116,10 +116,14 @@ public sealed class ControlPadTests : MapScreenTest
         Arrive();
         var finger = PullRight(0.5);
         Finger(InputEventKind.FingerDown, OnScreen(At("UseSkillPanel/Panel/Panel/Normal/Panel/ButtonGroup/Button_Skill1")), 0.1, finger: 1);
+        var pad = SinglePanelManger.Instance.inputControlPanel!;
+        Assert.Equal((true, "Button_Skill1"), (pad.isHitUI, pad.hitUIObject?.Name));
         var x = Me.position.x;
         Finger(InputEventKind.FingerMove, finger + new Vector2(-80, 80), 1);
         Assert.InRange(Me.position.x, x, x + 0.7f);
         Assert.InRange(Me.position.z, 11.5f, 14);
+        Finger(InputEventKind.FingerUp, finger, finger: 1);
+        Assert.Equal((false, null), (pad.isHitUI, pad.hitUIObject));
     }
 
     [Theory, InlineData(true), InlineData(false)]
@@ -135,6 +139,26 @@ public sealed class ControlPadTests : MapScreenTest
         Me.SetMoveTarget(new Vector2(10, 15), null);
         Pass(3);
         Assert.Equal(new Vector2(10, 15), Me.position2d);
+    }
+
+    [Theory]
+    [InlineData(false, 1.5f, 3)]
+    [InlineData(true, 0, 0)]   // it is on something else by then
+    public void A_finger_steers_on_when_the_pad_comes_back(bool isPutElsewhere, float least, float most)
+    {
+        Arrive();
+        var finger = PullRight(0.5);
+        SinglePanelManger.Instance.EnableCommonPanels(false);
+        Pass(1);
+        var x = Me.position.x;
+        if (isPutElsewhere)
+        {
+            Finger(InputEventKind.FingerUp, finger);
+            Finger(InputEventKind.FingerDown, new Vector2(640, 600));
+        }
+        SinglePanelManger.Instance.EnableCommonPanels(true);
+        Pass(1);
+        Assert.InRange(Me.position.x - x, least, most);
     }
 
     [Fact]

@@ -157,11 +157,12 @@ public sealed class ParadeTests : CarTest
     [Fact]
     public void Whoever_stays_on_the_map_sees_the_couple_return_and_the_next_parade()
     {
+        Scripts("MarryManager = { HideOrShowMainPanelInWedding = note 'panels' }");
         var groom = Stranger(8, 4, 4);
         Begin(OverTwoMaps, wayPoint: 0, groom: groom);
         Drive(5, 20);
         Fight(0.5);
-        Assert.Equal((false, 0), (Parade.IsOnCurising, Scene.carriers.Count));
+        Assert.Equal((false, 0, "panels panels"), (Parade.IsOnCurising, Scene.carriers.Count, Noted));
 
         var bride = Stranger(9, 3, 3);
         bride.SyncMountState(1);

@@ -259,6 +259,19 @@ public sealed class CollectionTests : FightTest
     }
 
     [Fact]
+    public void The_automatic_battle_waits_for_a_leaf_that_still_falls()
+    {
+        Table("globalSetup", "Index,Param\nClientView,12");
+        EnterTown();
+        LeaveBorder();
+        var wolf = Wolf(1, 14, 2);
+        Scene.LoadDropItem(new() { m_id = 9, m_dataId = 1002, m_x = 3, m_z = 2, m_sourceID = wolf.code, m_waitTime = 3 });
+        _player.SetAIControl(true);
+        Fight(6);
+        Assert.NotEmpty(Requests<U2GS_GetDropItem>());
+    }
+
+    [Fact]
     public void The_automatic_battle_returns_to_a_herb_at_which_it_was_interrupted()
     {
         LeaveBorder();

@@ -117,14 +117,18 @@ public sealed class FollowerTests : SceneTest
     }
 
     [Fact]
-    public void A_pet_called_during_a_jump_is_seen_after_the_landing()
+    public void A_pet_called_during_a_jump_is_seen_after_the_landing_and_a_shield_at_once()
     {
         _player.JumpTo(new Vector3(4, 0, 8));
         Play(2);
         _player.CreatePet(3);
-        Assert.False(_player.Pet!.HasFlag(ECharacterFlag.Render));
+        _player.CreateHolyShield(4);
+        _player.SetBattleHolyShield(10);
+        Assert.Equal((false, true), IsSeen());
         Play(30);
-        Assert.True(_player.Pet.HasFlag(ECharacterFlag.Render));
+        Assert.Equal((true, true), IsSeen());
+
+        (bool, bool) IsSeen() => (_player.Pet!.HasFlag(ECharacterFlag.Render), _player.HolyShield!.HasFlag(ECharacterFlag.Render));
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using Mirad.Engine;
 using Mirad.Sample;
 using Network.Messages;
 using Xunit;
@@ -14,16 +15,17 @@ public sealed class GuideOnMapTests : MapScreenTest
         UniCinematic.CinematicManager.Create();
         CinematicTest.Cinematic("Tale", "clip Tale\ncamera\n0 place 0 5 0\n60 place 10 5 0");
         Table("Revive", "ID,ReviveType,ReviveTime,RevivePointType\n2,3,0,1");
-        Table("Guide", "ID,last_ID,guidetype,finish_type,time\n1,1,1,1,\n2,3,1,6,1500\n3,3,1,6,1500");
+        Table("Guide", "ID,last_ID,guidetype,finish_type,time\n1,1,1,1,\n2,3,1,6,1500\n3,3,1,6,1500\n4,4,1,1,\n5,5,1,1,");
         Write("PrefabsInfo/GuideItem.bin", GuideTargetFile.FromCsv("targets.csv", """
             step,panel,widget,to
             1,BattleBasePanel,Panel/BaseButton/Exit
             2,BattleBasePanel,Panel/BaseButton/Exit
             3,BattleBasePanel,Panel/BaseButton/Exit
+            4,GhostMapPanel,Panel/Panel/Close
+            5,GhostBuildPanel,Build
             """));
         Kind(EMapAI.WildMap, "ReviveID", "2");
-        Arrive();
-        Script("GuideTask = { OnShowGuide = function() return true end }");
+        Script("GuideTask = { OnShowGuide = function() return true end, OnFinishGuide = function(step) finished = step return true end }");
         Guide.RigistCallBack();
     }
 
@@ -31,6 +33,7 @@ public sealed class GuideOnMapTests : MapScreenTest
 
     private void Show(int step)
     {
+        if (Scene.localPlayer == null) Arrive();
         Guide.ShowGuide(step);
         Pass(0.5);
         Assert.Equal(step, Guide.ShownGuideId);
@@ -66,6 +69,36 @@ public sealed class GuideOnMapTests : MapScreenTest
         Assert.True(UniCinematic.CinematicManager.Instance.IsCinematicEnd());
         Pass(1.1);
         Assert.Equal(later, Guide.ShownGuideId);
+    }
+
+    [Fact]
+    public void A_step_that_a_script_finishes_during_a_cinematic_is_not_shown_after_it()
+    {
+        Arrive();
+        LuaCallCS.PlayCinematicLoadCheck("Tale", "Tale", null);
+        Pass(0.5);
+        Assert.True(Guide.ShowGuide(1));
+        Guide.FinishCur();
+        Pass(3);
+        Assert.Equal((true, false, 1L), (UniCinematic.CinematicManager.Instance.IsCinematicEnd(), Guide.OnGuide, Global("finished")));
+    }
+
+    [Theory]
+    [InlineData(1, false)]
+    [InlineData(4, true)]
+    [InlineData(5, true)]   // beside the map
+    public void A_step_closes_the_map_of_the_tower_unless_it_explains_that(int step, bool stays)
+    {
+        Write("Scripts/ui/DemonicHuntingPanel/GhostBuildPanel.lua", "return {}");
+        Write("resources/GhostBuildPanel.ui.xml", "<Node><Button name=\"Build\" wh=\"100 40\"/></Node>");
+        PackagedResources.Refresh();
+        Kind(EMapAI.Tower);
+        Arrive();
+        Manager.OpenWorldMap(true);
+        Pass(1);
+        Show(step);
+        Pass(1.5);
+        Assert.Equal((step, stays), (Guide.ShownGuideId, Shows("GhostMapPanel/Panel")));
     }
 
     [Fact]

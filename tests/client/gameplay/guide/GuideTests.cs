@@ -29,6 +29,8 @@ public sealed class GuideTests : SampleWorldTest
             41,41,1,6,1,2500
             50,50,1,2,1
             60,60,1,1,1,,,1
+            70,71,1,1,1
+            71,71,1,1,1
             """));
         Write("PrefabsInfo/GuideItem.bin", GuideTargetFile.FromCsv("targets.csv", """
             step,panel,widget,to
@@ -44,6 +46,8 @@ public sealed class GuideTests : SampleWorldTest
             40,ShopOfTheTest,Buy
             50,ShopOfTheTest,Buy,Picture
             60,ShopOfTheTest,Buy
+            70,ShopOfTheTest,Buy
+            71,Default/UI/Prefabs/MessagePanels/MessageBoxPanel,OkBtn
             """));
         Write("resources/ShopOfTheTest.ui.xml", """
             <Node a="fill">
@@ -132,6 +136,10 @@ public sealed class GuideTests : SampleWorldTest
         Step(3);
         Assert.Equal((false, false), (Guide.LimitClick, Guide.panel!.active));
         Assert.Empty(_pressed);
+        Guide.ShowGuide(10);
+        Guide.LimitClick = false;
+        Tap("Buy");
+        Assert.Equal(["Buy"], _pressed);
     }
 
     [Theory]
@@ -191,6 +199,22 @@ public sealed class GuideTests : SampleWorldTest
     }
 
     [Fact]
+    public void A_step_explains_the_question_that_the_last_one_has_led_to()
+    {
+        SinglePanelManger.Create();
+        var box = SinglePanelManger.Instance.messageBoxPanel!;
+        _shop.GetChildComponent<Button>("Buy")!.Clicked.Add(() => box.Open("Buy it?", "Yes", "No", () => _pressed.Add("Yes"), null, false));
+        Show(70);
+        Tap("Buy");
+        Step(4);
+        Assert.Equal((71, false), (Guide.ShownGuideId, Guide.panel!.IsHidden));
+        Tap(box.Transform.Find("NoBtn")!);
+        Tap(box.Transform.Find("OkBtn")!);
+        Assert.Equal(["Buy", "Yes"], _pressed);
+        Assert.Equal((false, "71.0"), (Guide.OnGuide, Globals["finished"]));
+    }
+
+    [Fact]
     public void Waiting_steps_pass_when_the_player_puts_their_widgets_away()
     {
         ((LuaFunction)Globals["putAwayBy"]!).Call(_shop.GetChildComponent<Button>("Middle"), _shop.GetChild("Picture"), _shop.GetChild("Sell"));
@@ -247,6 +271,17 @@ public sealed class GuideTests : SampleWorldTest
         Step(26);
         Assert.False(Guide.OnGuide);
         Assert.Empty(_pressed);
+    }
+
+    [Fact]
+    public void A_step_replaces_an_explanation_and_its_successor()
+    {
+        Show(40);
+        Show(11);
+        Step(30);
+        Assert.Equal(11, Guide.ShownGuideId);
+        Tap("Buy");
+        Assert.Equal((false, "11.0"), (Guide.OnGuide, Globals["finished"]));
     }
 
     public static TheoryData<int, Action<GuideTests>> Losses => new()

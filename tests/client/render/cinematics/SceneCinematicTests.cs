@@ -41,19 +41,25 @@ public sealed class SceneCinematicTests : CinematicTest
         for (var i = 0; i < frames; i++) Cinematics.UpdateCinematic(Frame * 0.9999f);
     }
 
-    [Fact]
-    public void A_plain_model_fades_out_and_is_whole_for_its_next_user()
+    [Theory]
+    [InlineData("", 1, false, 2000, 3000)]
+    [InlineData("keywords=\"USE_ALPHA\" queue=\"3010\" _Color=\"1 1 1 0.5\"", 0.5f, true, 3010, 3010)]   // glass
+    public void A_plain_model_fades_in_and_is_as_before_for_its_next_user(string look, float usual, bool blends, int queue, int fadingQueue)
     {
-        Write("resources/Materials/paint.mat.xml", """<Material shader="Carvane/NoLit/UnlitTexture"/>""");
+        Write("resources/Materials/paint.mat.xml", $"""<Material shader="Carvane/NoLit/UnlitTexture" {look}/>""");
         Write("resources/Prefabs/Stage/crate.tree.xml", """<Node><c.MeshFilter/><c.MeshRenderer sharedMaterial="Materials/paint"/></Node>""");
         PackagedResources.Refresh();
-        Begin("actor Box model Prefabs/Stage/crate\n0 fade 1 0 10\n30 place 0 0 0");
+        Begin("actor Box model Prefabs/Stage/crate\n0 fade 0 1 10\n30 place 0 0 0");
         Run(6);
         var paint = Actor().Get<Renderer>()!.Material!;
         Assert.InRange(paint.Color.a, 0.3f, 0.7f);
-        Assert.Equal((true, 3000), (paint.IsKeywordEnabled("USE_ALPHA"), paint.RenderQueue));
+        Assert.Equal((true, fadingQueue), (paint.IsKeywordEnabled("USE_ALPHA"), paint.RenderQueue));
+        Run(9);
+        Assert.Equal((1f, blends, queue), Look());
         Cinematics.EndCinematic(true);
-        Assert.Equal((1f, false, 2000), (paint.Color.a, paint.IsKeywordEnabled("USE_ALPHA"), paint.RenderQueue));
+        Assert.Equal((usual, blends, queue), Look());
+
+        (float, bool, int) Look() => (paint.Color.a, paint.IsKeywordEnabled("USE_ALPHA"), paint.RenderQueue);
     }
 
     [Fact]
@@ -94,10 +100,10 @@ public sealed class SceneCinematicTests : CinematicTest
     }
 
     [Theory]
-    [InlineData(false, true, false, true)] // the closing fade may finish
+    [InlineData(false, true, false, true)] // the closing fade may finish, and a script ends the sound
     [InlineData(true, true, true, false)]
     [InlineData(true, false, false, true)] // it does not allow the skip
-    public void The_end_stops_what_commands_have_started(bool skip, bool canSkip, bool endsEarly, bool stillFades)
+    public void The_end_stops_what_commands_have_started(bool skip, bool canSkip, bool endsEarly, bool playsOut)
     {
         Write("resources/Sounds/drone.wav", BattleSpeechTests.Silence(seconds: 1));
         PackagedResources.Refresh();
@@ -112,9 +118,9 @@ public sealed class SceneCinematicTests : CinematicTest
         Assert.Equal(endsEarly, Cinematics.IsCinematicEnd());
         Run(20);
         Assert.Equal(["start A", "end A"], _heard);
-        Assert.Equal((true, false), (spark.IsFinished, SFXManager.Instance.IsLoopSound("Sounds/drone")));
+        Assert.Equal((true, playsOut), (spark.IsFinished, SFXManager.Instance.IsLoopSound("Sounds/drone")));
         Assert.False(VisualEffectManager.Instance.IsEffectComponentEnabled((int)CVisualEffectType.GrayScale));
-        Assert.Equal(stillFades, VisualEffectManager.Instance.IsEffectComponentEnabled((int)CVisualEffectType.Fade));
+        Assert.Equal(playsOut, VisualEffectManager.Instance.IsEffectComponentEnabled((int)CVisualEffectType.Fade));
     }
 
     [Fact]
@@ -150,10 +156,31 @@ public sealed class SceneCinematicTests : CinematicTest
         Assert.Equal((LayerUtils.OnTerrainObjs, mask), (Scene.SceneDynamicVFXEffects.GameObject.Layer, Eye.CullingMask));
     }
 
+    [Theory]
+    [InlineData(false, "B")]
+    [InlineData(true, "B")]
+    [InlineData(false, "next map")]
+    public void What_a_cinematic_hides_to_its_end_stays_hidden_until_a_later_one_or_the_next_map(bool skips, string shows)
+    {
+        Begin("track World\n1 hide on 0\n1 world off\n1 scene-effects off\n9 end off\nclip B\ntrack World\n9 hide off 0\n9 scene-effects on");
+        if (skips) Cinematics.SkipCinematic();
+        Run(12);
+        Assert.Equal((true, LayerUtils.Hide, LayerUtils.Hide, true), Seen());
+        if (shows == "B") Start("B");
+        Run(5);
+        Assert.Equal((shows != "B", LayerUtils.Hide, LayerUtils.Hide, true), Seen());
+        Run(7);
+        if (shows != "B") Enter(Field, 2, 2);
+        Assert.Equal((true, LayerUtils.LocalPlayer, LayerUtils.OnTerrainObjs, true), Seen());
+
+        static (bool IsOver, int Player, int Effects, bool IsActive) Seen() => (Cinematics.IsCinematicEnd(), Scene.localPlayer!.Layer,
+            Scene.SceneDynamicVFXEffects!.GameObject.Layer, Scene.localPlayer.HasFlag(ECharacterFlag.Active));
+    }
+
     [Fact]
     public void What_two_cinematics_hide_is_seen_after_both()
     {
-        const string Hide = "track World\n1 hide on 0\n1 world off\n1 scene-effects off\n9 end off\n";
+        const string Hide = "track World\n1 hide on 0\n1 world off\n1 scene-effects off\n8 hide off 0\n8 scene-effects on\n9 end off\n";
         Begin($"{Hide}clip B\n{Hide}");
         Run(3);
         Start("B");
@@ -286,6 +313,16 @@ public sealed class SceneCinematicTests : CinematicTest
         Near(new(0, 0, 60), Actor().Position);
         Run(15);
         Near(new(0, 0, 75), Actor().Position);
+    }
+
+    [Fact]
+    public void Of_two_scripts_that_begin_a_cinematic_the_later_hears_of_its_end_and_the_game_does_too()
+    {
+        Begin("track Wait\n9 end off");
+        Scripts("play = function() LuaCallCS.PlayCinematic('A', note 'first') LuaCallCS.PlayCinematic('A', note 'second') end");
+        ((LuaFunction)LuaConfigManager.Instance.G_Table!["play"]!).Call();
+        Run(20);
+        Assert.Equal(("second", "start A,end A"), (Noted, string.Join(',', _heard)));
     }
 
     [Fact]

@@ -304,7 +304,7 @@ public sealed class EffectLifeTests : EffectTest
     public void The_layers_of_an_effect_that_a_panel_holds_play_again()
     {
         var effect = Effects.LoadUIVFX("layered", true, false)!;
-        effect.Play(true);
+        effect.Play(false);
         var layer = effect.transform!.Child(0);
         for (var time = 0; time < 2; time++)
         {
@@ -315,6 +315,9 @@ public sealed class EffectLifeTests : EffectTest
             Assert.False(layer.GameObject.ActiveSelf);
             effect.RePlay();
         }
+        effect.Play(true);
+        Pass(2);
+        Assert.Null(effect.gameObject);
     }
 
     [Fact]

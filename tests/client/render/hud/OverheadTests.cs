@@ -446,14 +446,24 @@ public sealed class OverheadTests : MapScreenTest
         (tomb.Name, tomb.HUDExtInfo) = ("Ashmane", "00:10");
         HUDSys.Refrash(0);
         Assert.Equal(["00:10", "Ashmane"], Rows.Except(["Ilka"]));
+
+        // A single line has its template's height, whatever its font.
+        var height = Row("Ashmane").Transform.LocalPosition.y;
+        Row("00:10").Size = 40;
+        (tomb.Name, tomb.HUDExtInfo) = ("Ashman", "00:09");
+        Pass(0.2);
+        Assert.Equal(height, Row("Ashman").Transform.LocalPosition.y, 0.5f);
+
         tomb.Name = "Ashmane\nWon by Bo";
         Pass(0.2);
-        var (time, name) = (Seen<Text>(Words).Single(text => text.Value == "00:10"), Seen<Text>(Words).Single(text => text.Value == tomb.Name));
+        var (time, name) = (Row("00:09"), Row(tomb.Name));
         var (low, high) = (time.Transform.LocalPosition.y + time.RectTransform.Rect.Height, name.Transform.LocalPosition.y);
         Assert.InRange(high - (name.PreferredHeight - name.RectTransform.Rect.Height) / 2, low - 0.5f, low + 5);
         Scene.PostRemove(tomb.code);
         Pass(0.5);
         Assert.Equal(["Ilka"], Rows);
+
+        static Text Row(string text) => Seen<Text>(Words).Single(row => row.Value == text);
     }
 
     [Fact]

@@ -41,6 +41,8 @@ public abstract class ActivityTest : SceneTest
         SpriteLoader.LoadSpriteInfos();
         UIManager.Create();
         UIManager.Instance.LoadUIPrefabSpriteInfo();
+        SinglePanelManger.Create();
+        SinglePanelManger.Instance.CreateSinglePanels();
         Ways("field", ("StartPoint1", 2, 2), ("WayPoint1", 12, 2));
     }
 

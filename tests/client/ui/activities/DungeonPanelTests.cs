@@ -66,6 +66,8 @@ public sealed class DungeonPanelTests : ActivityTest
         Hurt(other, 100);
         Pass(5);
         Assert.EndsWith("30%/37%", Line(Aim));
+        Tap(Info + "DetailPanel/ToggleGroup/ToggleStar");
+        Assert.True(Shows(Pages + "startPanel"));
     }
 
     [Fact]

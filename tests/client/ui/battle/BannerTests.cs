@@ -64,12 +64,13 @@ public sealed class BannerTests : MapScreenTest
         MapId = map;
         Kind(EMapAI.Team, "ShowCountVFX", "UI/Fx_UI_jjc_daojishi");
         Arrive();
+        Script("GameSceneManager.Instance:SetCombatWait(true) UIManager.Instance:HideTopScene(20)");
         Manager.ShowStartCountDown(3);
         Pass(2.5);
         Assert.Equal((true, ""), (Scene.IsCombatWait, Global("guides")));
         if (leaves) Manager.Uninitialize();
         Pass(1);
-        Assert.Equal((false, guides), (Scene.IsCombatWait, Global("guides")));
+        Assert.Equal((false, false, guides), (Scene.IsCombatWait, UIManager.Instance.ScreenHold.IsHeld, Global("guides")));
     }
 
     [Theory]

@@ -165,22 +165,25 @@ public sealed class LeavingTests : MapScreenTest
     [InlineData("1", false, 2)]    // the server does not answer
     [InlineData("4", true, 3)]     // immediately
     [InlineData("4", false, 2)]
-    [InlineData("3", true, 1)]     // paid automatically
-    [InlineData("3", false, 1)]
-    public void A_player_who_is_not_revived_sees_the_panel_and_asks_again_later(string way, bool isRefused, int requests)
+    [InlineData("3", true, 3)]     // paid automatically
+    [InlineData("3", false, 2)]
+    [InlineData("1 3", true, 5)]   // in turn
+    [InlineData("4 3", true, 5)]
+    public void A_player_who_is_not_revived_sees_the_panel_and_asks_again_later(string ways, bool isRefused, int requests)
     {
-        GameSettingManager.Instance.AutomaticResurrection = way == "3";
-        Die(way);
-        var asked = 0;
+        GameSettingManager.Instance.AutomaticResurrection = ways.Contains('3');
+        Die(ways);
+        var asked = new List<int>();
         for (var i = 0; i < 180; i++)
         {
             Pass(0.1);
-            var now = Revivals.Count;
-            asked += now;
-            if (now > 0 && isRefused) Manager.LocalPlayerDead();
+            var now = Revivals;
+            asked.AddRange(now);
+            if (now.Count > 0 && isRefused) Manager.LocalPlayerDead();
         }
         Assert.True(Shows(Dead));
-        Assert.InRange(asked, requests, 7);
+        Assert.InRange(asked.Count, requests, 9);
+        Assert.Equal(ways.Split(' ').Length, asked.Distinct().Count());
     }
 
     [Theory]
@@ -237,16 +240,23 @@ public sealed class LeavingTests : MapScreenTest
     }
 
     [Theory]
-    [InlineData("OkBtn", 3)]
-    [InlineData("NoBtn", 2)]    // declining the price chooses the free revival
-    public void The_question_before_an_automatic_payment_can_be_declined(string answer, int way)
+    [InlineData("2 3", "OkBtn", 3)]
+    [InlineData("2 3", "NoBtn", 2)]    // declining the price chooses the free revival
+    [InlineData("1 3", "OkBtn", 3)]
+    [InlineData("1 3", "NoBtn", 1)]    // after its wait
+    [InlineData("4 3", "OkBtn", 3)]
+    [InlineData("4 3", "NoBtn", 4)]
+    public void The_question_before_an_automatic_payment_can_be_declined(string ways, string answer, int way)
     {
         Script("PlayerInfo = { CheckCurrencyEnough = function(_, price) return true, price end }");
         Scene.ShowConsumeNotBindNotice = GameSettingManager.Instance.AutomaticResurrection = true;
-        Die("2 3");
+        Die(ways);
+        Pass(4);
+        Assert.Empty(Revivals);
         Assert.Contains("40", Line("NewMessageBoxPanel/BG/bgBox"));
         Tap("NewMessageBoxPanel/BG/bgBox/btnSite/" + answer);
-        if (answer == "NoBtn") Tap(Site + "btnGroup/normalBtn");
+        if (way == 2) Tap(Site + "btnGroup/normalBtn");
+        Pass(4);
         Assert.Equal([way], Revivals);
     }
 

@@ -109,7 +109,7 @@ public sealed class SkillButtonTests : MapScreenTest
     }
 
     [Fact]
-    public void A_held_attack_ends_with_its_button()
+    public void A_held_attack_goes_on_with_the_other_buttons_until_the_finger_is_lifted()
     {
         Table("TransformModel", "ID,Model,ModelScal,HasSkills,ActiveSkills,MoveSpeed\n7,1,1,1,1005 1006,500");
         Skilled();
@@ -124,6 +124,8 @@ public sealed class SkillButtonTests : MapScreenTest
         // The transformation ends while the button is still held.
         Me.TransformID = 0;
         Manager.InitSkill();
+        Pass(2);
+        Assert.Contains(Slash, Used);
         Finger(InputEventKind.FingerUp, button, 1);
         Manager.PressBaseSkill();
         Pass(0.2);
@@ -148,12 +150,27 @@ public sealed class SkillButtonTests : MapScreenTest
     }
 
     [Fact]
-    public void A_level_up_opens_the_slots_that_it_unlocks()
+    public void A_level_up_opens_the_slots_that_it_unlocks_and_leaves_the_wheel_where_it_is()
     {
         Skilled(5);
+        Manager.GetUseSkillNormalSkillPos(5);
+        var place = OnScreen(At(Ring + 5));
         Me.Level = 20;
         Pass(0.1);
-        Assert.Equal("", Line(Ring + 4));
+        Assert.Equal(("", place), (Line(Ring + 4), OnScreen(At(Ring + 5))));
+    }
+
+    [Fact]
+    public void A_transformed_player_keeps_its_buttons_when_the_scripts_tell_of_its_own_skills()
+    {
+        Table("TransformModel", "ID,Model,ModelScal,HasSkills,Type,SkillMain\n7,1,1,1,1,1005 1006");
+        Table("BuffBase", $"ID,TimePara,EffectType\n1,6000 6000 1 1,{(int)EBuffEffectType.ChangeShape} 7");
+        Skilled();
+        Receive(new GS2U_AddBuff { m_id = 77, m_actor_id = Me.code, m_caster_id = Me.code, m_buff_data_id = 1, m_allValidTime = 90 });
+        Script("GameSceneManager.Instance:InitSkill({ { m_index = 1, m_skill_id = 1001, m_skill_level = 1 } }, {}, {})");
+        Pass(1);
+        Tap(Shape + "Button_SkillBase");
+        Assert.Equal([Claw], Used);
     }
 
     [Fact]

@@ -116,19 +116,26 @@ public sealed class SpecialSkillTests : MapScreenTest
         skills.StartReady(Charged, 2, 2, 1000);
         var charge = skills.GetSkillData(Charged)!.m_ready!;
         foreach (var (seconds, fill, lit) in ((float, float, int)[])[(1, 0.17f, 0), (1.5f, 0.5f, 1), (1, 0.83f, 2), (1, 1, 0)])
-        {
-            charge.Update(seconds);
-            ((BattleUIScene)UIManager.Instance.FindUISceneByName("ReadySkillPanel")!).UpdateUI(0);
-            Assert.Equal((true, fill, lit), (Shows(Bar), Fill(Bar), Glows(Bar)));
-        }
+            Assert.Equal((true, fill, lit), Charge(seconds));
 
         skills.EndReady(Charged);
         skills.StartReady(Charged, 2, 2, 1000);
         Pass(1);
         Assert.Equal((true, 2), (Shows(Bar), Seen<Image>(Bar).Count(image => image.Name == "Jewel")));
+        charge = skills.GetSkillData(Charged)!.m_ready!;
+        var released = Charge(2);
+        charge.Stop();
+        Assert.Equal(released, Charge(1));
         skills.EndReady(Charged);
         Pass(1);
         Assert.False(Shows(Bar));
+
+        (bool, float, int) Charge(float seconds)
+        {
+            charge.Update(seconds);
+            ((BattleUIScene)UIManager.Instance.FindUISceneByName("ReadySkillPanel")!).UpdateUI(0);
+            return (Shows(Bar), Fill(Bar), Glows(Bar));
+        }
     }
 
     [Fact]

@@ -13,7 +13,7 @@ public sealed class ChatTextTests : WidgetTest
           GetCharacterColor = function() return "#00FF00" end,
         }
         local label = part("Label", "ChatInlineText")
-        label:SetEmojiPrefab(at "Face")
+        label:SetEmojiPrefab(at "Label/Face")
         label:SetLinkStringCallBack(function(link) return link.param2[0] .. link.param1[0] end)
         label:SetHrefCallBack(function(link)
           local values = {}
@@ -28,7 +28,11 @@ public sealed class ChatTextTests : WidgetTest
         Table("Item", "ID,Name,Character\n1001,BranchAuto1452,3");
         // 78 has no file.
         Table("ChatEmoji", "ID\n1\n3\n4\n78");
-        Open("""<ChatInlineText name="Label" wh="300 200" size="24" onlyClickLinkInvoke="1"/><Image name="Face" wh="40 40" active="0"/>""");
+        Open("""
+            <ChatInlineText name="Label" wh="300 200" size="24" onlyClickLinkInvoke="1">
+              <Image name="Face" a="tl" wh="40 40" active="0"><c.UIEmotion/></Image>
+            </ChatInlineText>
+            """);
         Run(Script);
         Run($"local label = part('Label', 'ChatInlineText'); label:AddParam1 {{ {string.Join(',', values)} }}; label:AddParam2 {{ 'x', 'y' }}");
         Run("cs.SetInLineText(panel, 'Label', ...)", text);
@@ -87,7 +91,7 @@ public sealed class ChatTextTests : WidgetTest
         var label = Label("[&1] and [&3]");
         var faces = label.GetAllInChildren<UIEmotion>();
         Assert.Equal([1, 3], faces.Select(face => face.emotionID));
-        Assert.Equal(new Vector2(-130, 75), faces[0].rectTransform.AnchoredPosition);
+        Assert.Equal(new Vector2(-130, 75), (Vector2)faces[0].Transform.LocalPosition);
         Assert.InRange(faces[1].rectTransform.AnchoredPosition.x, -60, 0);
         Assert.Equal(24 - 40, label.GetFirstLineY());
 
@@ -97,7 +101,7 @@ public sealed class ChatTextTests : WidgetTest
         Assert.NotSame(before[1], faces[1].Get<Image>()!.Sprite);
 
         var copy = EngineObject.Clone(label.GameObject, label.Transform.Parent).Get<ChatInlineText>()!;
-        copy.SetEmojiPrefab(At("Face"));
+        copy.SetEmojiPrefab(At("Label/Face"));
         copy.sourcesText = "plain text";
         Assert.Empty(copy.GetAllInChildren<UIEmotion>());
 

@@ -105,6 +105,29 @@ public sealed class ListWalkTests : WidgetTest
     }
 
     [Theory]
+    [InlineData("column", "list:Clear() resize(4)", "2 2 2 2")]
+    [InlineData("strip", "resize(0) resize(4)", "2 2 2 2")]
+    [InlineData("grid", "list:Clear() resize(4)", "2 2 2 2")]
+    [InlineData("groups", "resize(4)", "2 2 2 2")]
+    [InlineData("column", "scroll(1) resize(8)", "2 3")]
+    public void Fast_taps_in_a_row_all_count_unless_it_gets_another_entry(string name, string change, string tapped)
+    {
+        var kind = OpenList(name);
+        Run("resize(4)");
+        Frames(20);
+        var place = Canvas.Above(At("List"))!.ViewCamera!.WorldToScreen(At("List/Content").TransformPoint(kind.Middle(2)));
+        for (var tap = 0; tap < 4; tap++)
+        {
+            Press(place);
+            if (tap > 1) Run(change);
+            Lift();
+            Run(change);
+            Seconds(0.1f);
+        }
+        Assert.Equal(tapped, Heard());
+    }
+
+    [Theory]
     [InlineData("column", 1)]
     [InlineData("column", 2)]
     [InlineData("strip", 3)]

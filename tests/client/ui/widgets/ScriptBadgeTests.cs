@@ -102,6 +102,27 @@ public sealed class ScriptBadgeTests : ScriptWidgetTest
         Assert.Equal(tapped, Heard());
     }
 
+    [Fact]
+    public void Fast_taps_on_an_item_all_count_although_the_bag_is_filled_again()
+    {
+        OpenWidgets();
+        UIManager.Instance.InitUIObjectsPool();
+        Run("""
+            function fill()
+              for _, slot in ipairs { 'Row/B', 'Row/C' } do cs.ReleaseAllItemChild(at(slot)) end
+              for _, slot in ipairs { 'Row/B', 'Row/C' } do cs.AddListener(cs.GetItem(at(slot)), function() say(slot) fill() end, true) end
+            end
+            fill()
+            """);
+        Seconds(0.5f);
+        for (var tap = 0; tap < 4; tap++)
+        {
+            Tap("Row/C");
+            Seconds(0.1f);
+        }
+        Assert.Equal("Row/C Row/C Row/C Row/C", Heard());
+    }
+
     [Theory]
     [InlineData("cs.AddButtonListener(cell, old)")]
     [InlineData("cs.AddListener(cell, old)")]

@@ -61,8 +61,10 @@ public sealed class ScriptControlTests : ScriptWidgetTest
         Run("cs.OnButtonClick(at 'Go', function() tell 'click'; error 'broken' end, true)");
         Tap("Go");
         Tap("Go");
-        Assert.Equal(("click click", 2), (Heard(), Errors.Count));
-        Assert.All(Errors, error => Assert.StartsWith("test.lua:1: broken", error));
+        Assert.Equal("click click", Heard());
+        Assert.Equal(2, Errors.Count(error => error.StartsWith("test.lua:1: broken")));
+        Assert.Equal(2, Errors.Count(error => error.StartsWith("Go (RectTransform) error click call!")));
+        Assert.Equal(4, Errors.Count);
         Errors.Clear();
     }
 

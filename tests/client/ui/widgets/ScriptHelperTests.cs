@@ -39,6 +39,19 @@ public sealed class ScriptHelperTests : WidgetTest
     }
 
     [Fact]
+    public void A_row_that_is_taller_than_all_before_it_is_scrolled_to_its_top()
+    {
+        Open("""
+            <Scroll name="List" wh="100 200"><Rows name="Content" a="t" pivot="0.5 1" wh="100 480">
+              <Node wh="100 40"/><Node wh="100 40"/><Node wh="100 200"/><Node wh="100 200"/>
+            </Rows></Scroll>
+            """);
+        Run("cs.ScrollYToIndexPos(at 'List/Content', at('List/Content'):Child(2))");
+        Frames(10);
+        Assert.Equal(80, At("List/Content").AnchoredPosition.y, 0.01f);
+    }
+
+    [Fact]
     public void A_template_is_instantiated_under_its_parent_and_a_missing_one_is_logged()
     {
         Write("resources/Other.ui.xml", "<Image/>");

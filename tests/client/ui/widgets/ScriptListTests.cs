@@ -212,6 +212,24 @@ public sealed class ScriptListTests : WidgetTest
     }
 
     [Fact]
+    public void A_pager_that_is_made_before_its_data_keeps_its_first_page()
+    {
+        Open("""
+            <Text name="Page" a="l" pivot="0 0.5" wh="300 200"/>
+            <Scroll name="List" wh="300 200" horizontal="1" vertical="0"><Node name="Content" a="l" pivot="0 0.5" wh="300 200"/></Scroll>
+            """);
+        Run("""
+            local slots = {}
+            local script = { Init = function(slot, place) slots[slot] = place end, Index = function(slot, page) cs.SetText(slots[slot], page) end }
+            pages = cs.AddAutoAdjustLoopScroller(panel, function() return script end, "List", "List", "Page", "List/Content",
+              0, 1, 100, 2, 5, 0.25, 3)
+            """);
+        Seconds(1);
+        Run("pages:Refresh(10)");
+        Assert.Equal("3", InView());
+    }
+
+    [Fact]
     public void Rows_in_groups_leave_a_gap_with_a_separator()
     {
         Open("""
@@ -349,6 +367,42 @@ public sealed class ScriptListTests : WidgetTest
         At("View/Grid").SizeDelta = At("View").SizeDelta;
         Seconds(1);
         Assert.Equal(Vector2.Zero, At("View/Grid").AnchoredPosition);
+    }
+
+    [Fact]
+    public void A_light_list_takes_the_taps_on_it()
+    {
+        Open("""
+            <Button name="Window" wh="300 300">
+              <Image name="View" wh="200 200" hit="1"><c.UISrollView m_GridParent="@Window/View/Grid"/><Node name="Grid" wh="500 500"/></Image>
+            </Button>
+            """);
+        Run("cs.AddListener(part('Window', 'Button'), function() say 'closed' end, true)");
+        Swipe("Window/View", 60, 0);
+        Seconds(0.5f);
+        Tap("Window/View");
+        Assert.Equal("", Heard());
+    }
+
+    [Fact]
+    public void A_light_list_stays_where_it_is_while_a_script_fills_it_again()
+    {
+        Open("""
+            <Image name="View" wh="200 200" hit="1">
+              <c.UISrollView m_GridParent="@View/Grid" m_eSrollViewType="SrollViewType_Y"/><Node name="Grid" a="tl" pivot="0 1" wh="200 500"/>
+            </Image>
+            """);
+        Swipe("View", 0, 330);
+        Seconds(1);
+        for (var length = 0; length <= 500; length += 100)
+        {
+            At("View/Grid").SizeDelta = new(200, length);
+            Seconds(0.2f);
+        }
+        Seconds(1);
+        Run("part('View', 'UISrollView'):UnInit()");
+        Swipe("View", 0, -100);
+        Assert.Equal(300, At("View/Grid").AnchoredPosition.y, 0.1f);
     }
 
     [Fact]

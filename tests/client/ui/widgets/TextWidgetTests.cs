@@ -49,7 +49,9 @@ public sealed class TextWidgetTests : IDisposable
         Assert.Empty(text.GetAllInChildren<Image>());
         text.sourcesText = "again " + tag;
         Assert.Same(picture, Assert.Single(text.GetAllInChildren<Image>()));
-        text.Value = "plain";
+        text.Value = text.Value.Replace("again", "typed");
+        Assert.Same(picture, Assert.Single(text.GetAllInChildren<Image>()));
+        LuaCallCS.SetText(text, "plain");
         Assert.Empty(text.GetAllInChildren<Image>());
     }
 

@@ -105,18 +105,18 @@ public sealed class TimerTests : WidgetTest
     }
 
     [Fact]
-    public void A_countdown_continues_while_its_panel_is_hidden()
+    public void Hiding_its_panel_ends_a_countdown()
     {
         Open(Label);
-        Run("part('Time', 'CountdownTime'):StartLuaTime(4, part('Time', 'Text'), function() say 'end' end)");
+        Run("part('Time', 'CountdownTime'):StartLuaTime(2, part('Time', 'Text'), function() say 'first' end)");
         Seconds(0.5f);
         At("Time").GameObject.SetActive(false);
-        Seconds(2);
         At("Time").GameObject.SetActive(true);
-        Frames(2);
-        Assert.Equal(("00:00:02", ""), (TextAt("Time"), Heard()));
-        Seconds(2);
-        Assert.Equal("end", Heard());
+        Seconds(3);
+        Assert.Equal("", Heard());
+        Run("part('Time', 'CountdownTime'):StartLuaTime(2, part('Time', 'Text'), function() say 'second' end)");
+        Seconds(3);
+        Assert.Equal("second", Heard());
     }
 
     [Fact]

@@ -84,6 +84,38 @@ public sealed class TweenTests : GameTest
     }
 
     [Theory]
+    [InlineData(false, 0.8f)]
+    [InlineData(true, 0.1f)]
+    public void A_slider_that_is_reused_while_it_is_hidden_keeps_its_new_value(bool isReused, float rest)
+    {
+        var slider = _thing.Add<Slider>();
+        TweenSliderValue.Begin(_thing, 1f, 0.8f);
+        Step(2, 0.25f);
+        if (isReused) slider.Value = 0.1f;
+        _thing.SetActive(false);
+        _thing.SetActive(true);
+        Step(5, 0.25f);
+        Assert.Equal(rest, slider.Value, 0.001f);
+    }
+
+    [Theory]
+    [InlineData(null, 7.5f)]
+    [InlineData(300f, 307.5f)]
+    public void A_bobbing_arrow_stays_at_the_place_where_it_is_shown_again(float? place, float height)
+    {
+        var tween = _thing.Add<TweenPosition>();
+        (tween.type, tween.style) = (1, TweenBase.Style.PingPong);
+        _thing.SetActive(false);
+        _thing.SetActive(true);
+        Step(2, 0.25f);
+        _thing.SetActive(false);
+        if (place is { } y) _thing.Transform.LocalPosition = new(0, y, 0);
+        _thing.SetActive(true);
+        Step(1, 0.25f);
+        Assert.Equal(height, _thing.Transform.LocalPosition.y, 0.001f);
+    }
+
+    [Theory]
     [InlineData(TweenBase.Method.EaseIn, false, 0.25f, 0.0761f)]
     [InlineData(TweenBase.Method.EaseOut, true, 0.25f, 0.6189f)]
     [InlineData(TweenBase.Method.EaseInOut, false, 0.25f, 0.0908f)]

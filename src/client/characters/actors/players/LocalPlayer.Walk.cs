@@ -9,7 +9,9 @@ namespace VeRazov;
 public partial class LocalPlayer
 {
     private List<short>? m_curAutoWayList;
-    private bool _isLed;
+
+    /// <summary>Walks without the control pad.</summary>
+    internal bool IsLed { get; private set; }
 
     /// <summary>Index of the next point in the current route.</summary>
     public int CurAutoWayIndex;
@@ -55,7 +57,9 @@ public partial class LocalPlayer
     }
 
     /// <summary>False for the dead, and for those who are being driven.</summary>
-    public bool CanWalk => !IsDead() && !IsOnConvoyCar() && !MarryCruiseManager.Instance.IsLocalPlayerCurising();
+    public bool CanWalk => !IsDead() && !IsDriven;
+
+    public bool IsDriven => IsOnConvoyCar() || MarryCruiseManager.Instance.IsLocalPlayerCurising();
 
     /// <summary>Walks to a ground point. A newer target replaces this one, and its callback is then never called.</summary>
     /// <param name="callback">Called once when the walk ends, whether or not it succeeded.</param>
@@ -82,15 +86,15 @@ public partial class LocalPlayer
     {
         actionCmdController?.StopAction();
         if (!SetMoveTarget(target, GiveControlPadBack)) return false;
-        _isLed = true;
+        IsLed = true;
         ShowControlPad(false);
         return true;
     }
 
     private void GiveControlPadBack()
     {
-        if (!_isLed) return;
-        _isLed = false;
+        if (!IsLed) return;
+        IsLed = false;
         ShowControlPad(true);
     }
 
@@ -150,9 +154,12 @@ public partial class LocalPlayer
         if (isInCircleState && index == route[^1] && map?.AutoWayPoints != null)
         {
             m_curAutoWayList = route = map.AutoWayPoints;
-            isInCircleState = false;
+            (CurAutoWayIndex, isInCircleState) = (0, false);
         }
-        CurAutoWayIndex = Math.Min(route.IndexOf((short)index) + 1, route.Count - 1);
+        // A route may pass a point twice. The player is still beside the last one, or has reached a later one.
+        var place = route.IndexOf((short)index, Math.Max(CurAutoWayIndex - 1, 0));
+        if (place < 0) place = route.IndexOf((short)index);
+        CurAutoWayIndex = Math.Min(place + 1, route.Count - 1);
         CheakStageWayPoint(index);
     }
 

@@ -143,7 +143,7 @@ public partial class LocalPlayer : Player
         {
             case CharacterBaseAttribute.Level:
                 DownLoadAssetHelper.TryAutoDownloadAssets(false);
-                BattleUIManager.Instance.InitSkill();
+                BattleUIManager.Instance.OpenSkillSlots();
                 break;
             case CharacterBaseAttribute.GuildID or CharacterBaseAttribute.TeamID or CharacterBaseAttribute.Camp:
                 GameSceneManager.Instance.OnGuildTeamChanged();

@@ -70,10 +70,13 @@ public partial class Player
         follower?.SetOwner(this);
         follower?.DirtyAllSkin();
         // Otherwise the followers of players that are left out of a crowd would walk about alone, and those of passengers beside the car.
-        if (RenderSelfLOD != ModelLODLevel.Default || IsAboard || IsLocalPlayer() && IsInState(EntityState.SceneJump)) Hide(follower);
+        if (RenderSelfLOD != ModelLODLevel.Default || IsAboard || IsHiddenInJump(follower)) Hide(follower);
         else if (IsHidden) follower?.ReturnToLayer();
         return follower;
     }
+
+    // A shield stays around its player.
+    private bool IsHiddenInJump(Follower? follower) => IsLocalPlayer() && IsInState(EntityState.SceneJump) && follower is not VeRazov.HolyShield;
 
     public void ReCreatePet() => CreatePet(_playerLife.Pet);
     public void ReCreateGuard() => CreateGuard(_playerLife.Guard);

@@ -172,6 +172,6 @@ public partial class Player : Character
     {
         if (Array.IndexOf(s_ownTeams, GameSceneManager.Instance.currentMapAI) >= 0) return;
         using var ask = ScriptTables.Find("BaseTeamManager", "GetPlayerTeamId");
-        if (ask != null) TeamId = (uint)ask.Ask(0L, m_code);
+        if (ask != null) TeamId = (uint)ask.Ask((long)TeamId, m_code);
     }
 }

@@ -8,6 +8,7 @@ public sealed class ReadyData
     public short m_count;
     public Action<int>? LengthChange;
     private int m_curLength;
+    private bool _isReleased;
 
     /// <summary>The current stage; 0 before the first.</summary>
     public int CurLength
@@ -21,10 +22,11 @@ public sealed class ReadyData
     }
 
     /// <summary>Keeps the present stage.</summary>
-    public void Stop() => m_time = 0;
+    public void Stop() => _isReleased = true;
 
     public void Update(float dt)
     {
+        if (_isReleased) return;
         m_readyTime += dt;
         if (m_readyTime > m_startTime && m_time > 0) CurLength = (int)((m_readyTime - m_startTime) / m_time) + 1;
     }

@@ -136,10 +136,12 @@ public sealed partial class Skill
         m_hideWeapon = hide;
     }
 
+    // The last size of a timeline outlasts the cast, until another one changes it.
     private void ScaleBody(float scale)
     {
-        Owner?.SetBodyScale(ScaleSeconds, scale, Holder.Cast, this);
-        m_isScaled = scale != 1;
+        Owner?.SetBodyScale(ScaleSeconds, scale, Holder.Cast);
+        m_isScaled = scale != 1
+            && ConfigData!.AnimEventList.Exists(other => other.m_eventID == SkillEventID.BodyScale && !m_eventList.Contains(other));
     }
 
     internal void ResetBody()

@@ -23,7 +23,8 @@ internal sealed class TimeWarp
 
     public void Release()
     {
-        _end?.Stop();
+        if (_end == null) return;
+        _end.Stop();
         _end = null;
         GameSpeed.Set(Holder.Cast, 1, this);
     }

@@ -185,6 +185,7 @@ public sealed partial class MarryCruiseManager : Singleton<MarryCruiseManager>
             if (Scene.FindEntity(code) is Player partner) partner.SetCruiseState(MarryCruiseStageEnd, null);
         Scene.PostRemove(head.code);
         Clear();
+        m_curiseCompleteAction?.Invoke();
     }
 
     private void WaitForFormation()

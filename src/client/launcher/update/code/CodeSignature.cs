@@ -25,10 +25,11 @@ public static class CodeSignature
         && (server.Scheme == Uri.UriSchemeHttps || server.Scheme == Uri.UriSchemeHttp && server.IsLoopback);
 
     /// <summary>True for files that contain code or say where code is loaded from.</summary>
-    public static bool IsCode(string name) => IsLibrary(name) || Has(name, "Scripts") || Has(name, ".lua") || Has(name, "CDNSever");
+    public static bool IsCode(string name) => IsLibrary(name) || Has(name, ".lua") || Has(name, "CDNSever")
+        || VersionFileNames.PartsOf(name).Contains("Scripts", StringComparer.OrdinalIgnoreCase);
 
     /// <summary>Native code isn't sandboxed, so it needs a signature even over HTTPS.</summary>
-    public static bool IsLibrary(string name) => Has(name, "Libs/");
+    public static bool IsLibrary(string name) => VersionFileNames.PartsOf(name)[0].Equals("Libs", StringComparison.OrdinalIgnoreCase);
 
     public static bool IsSignature(string name) => name.EndsWith(Extension, StringComparison.Ordinal);
 
@@ -46,7 +47,7 @@ public static class CodeSignature
         return key.VerifyHash(HashOf(name, file), File.ReadAllBytes(signatureFile), DSASignatureFormat.Rfc3279DerSequence);
     }
 
-    private static bool Has(string name, string part) => name.Replace('\\', '/').Contains(part, StringComparison.OrdinalIgnoreCase);
+    private static bool Has(string name, string part) => name.Contains(part, StringComparison.OrdinalIgnoreCase);
 
     private static byte[] HashOf(string name, string file)
     {

@@ -16,8 +16,11 @@ public sealed class FileDownload : Download
     /// <summary>In bytes; far larger than any real file list.</summary>
     public const long MaxListSize = 64 << 20;
 
-    /// <summary>Limits files whose length the server doesn't state, such as signatures.</summary>
-    private const long MaxUnknownLength = MaxListSize;
+    /// <summary>For programs, which only the disk limits.</summary>
+    public const long AnyLength = long.MaxValue - 1;
+
+    // Of a file whose length the server doesn't state.
+    private long _maxUnknownLength = MaxListSize;
 
     /// <summary>0 if unknown.</summary>
     public long TotalSize { get; private set; }
@@ -36,8 +39,12 @@ public sealed class FileDownload : Download
     /// <summary>Downloads from the current server. Returns one of the launcher's codes, or 0 if the file never had the expected length.</summary>
     /// <param name="targetLen">0 if unknown.</param>
     /// <param name="isContinue">Continues a partial download.</param>
-    public int DownloadUseBackCdn(string savePath, string url, long targetLen, bool isContinue) =>
-        DownloadFrom(OnCurrentServer(url), savePath, targetLen, isContinue);
+    /// <param name="maxUnknownLength">Limits a file whose length is unknown.</param>
+    public int DownloadUseBackCdn(string savePath, string url, long targetLen, bool isContinue, long maxUnknownLength = MaxListSize)
+    {
+        _maxUnknownLength = maxUnknownLength;
+        return DownloadFrom(OnCurrentServer(url), savePath, targetLen, isContinue);
+    }
 
     /// <summary>Downloads from this address, not from the current server.</summary>
     public int DownloadFrom(string url, string savePath, long targetLen, bool isContinue)
@@ -72,7 +79,7 @@ public sealed class FileDownload : Download
         {
             // Without the expected length, a partial file can't be told from a complete one of another version, so the download restarts.
             var ret = DownloadFile(savePath, url, isContinue && targetLen > 0);
-            if (ret > 0 && (targetLen > 0 ? LengthOf(savePath) != targetLen : LengthOf(savePath) > MaxUnknownLength))
+            if (ret > 0 && (targetLen > 0 ? LengthOf(savePath) != targetLen : LengthOf(savePath) > _maxUnknownLength))
             {
                 // The download is complete but has the wrong length, so it is another file.
                 UpdateLog.FAILURE_LOG($"{url} has {LengthOf(savePath)} bytes instead of {targetLen}.");
@@ -88,7 +95,7 @@ public sealed class FileDownload : Download
     public int DownloadFile(string savePath, string url, bool isContinue)
     {
         UpdateLog.INFO_LOG($"HttpDownload DownloadFile(string strFileName, string url, bool isContinue = true) : {savePath},{url},{isContinue}");
-        var maxLength = TotalSize > 0 ? TotalSize : MaxUnknownLength;
+        var maxLength = TotalSize > 0 ? TotalSize : _maxUnknownLength;
         try
         {
             FileUtils.CreateDirectory(savePath);

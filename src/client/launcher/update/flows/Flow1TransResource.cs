@@ -89,7 +89,6 @@ public sealed class Flow1TransResource : BaseFlow
     protected override int DoWork()
     {
         CreateDir(_storeDir);
-        if (CopiedPackage.RemoveOthers(PackageFolder, _storeDir)) LauncherUpdate.UpdateCurrentDiskSpace();
         if (!CheckNeedTrans()) return Report(LauncherPoint.Transfer, CodeDefine.RET_SUCCESS);
         (_minDiskSizeTrans, _diskSpaceSize) = (DefaultMinNecessaryDiskSizeTrans, LauncherUpdate.GetDiskSpace());
         // A repair overwrites existing files, so it needs no additional disk space.
@@ -127,13 +126,15 @@ public sealed class Flow1TransResource : BaseFlow
         }
         // A failed attempt has deleted the version file, but the libraries that this process has loaded are still outdated.
         _needRestartApp |= Versions.Compare(_inAppClientVersion, localXml.LocalAppVersion) > 0;
-        if (!_needRestartApp && !_forceTrans && HasTransedResource())
+        var isCopied = HasTransedResource();
+        var isReplaced = isCopied && !CopiedPackage.IsCurrent(PackageFolder, _storeDir);
+        if (isCopied && !isReplaced && !_needRestartApp && !_forceTrans)
         {
             UpdateLog.DEBUG_LOG("不需要转移资源"); // "No resources have to be copied"
             return false;
         }
         _skipDiskSpaceCheck = RepairAssetHelper.IsRepairRequested;
-        if (_needRestartApp || _skipDiskSpaceCheck) EnableForceMD5Check(true);
+        if (_needRestartApp || _skipDiskSpaceCheck || isReplaced) EnableForceMD5Check(true);
         // "New client or failed copy, so copying again. Forced MD5 check: ... Repair: ..."
         UpdateLog.DEBUG_LOG("客户端更新或者上次转移失败，需要重新转移资源， "
             + $"是否强制MD5检测：{IsForceMD5Check()}是否修复：{_skipDiskSpaceCheck}");
@@ -145,6 +146,7 @@ public sealed class Flow1TransResource : BaseFlow
     private bool Transfer()
     {
         var oldXml = getOldXmlData(_storedLocalXmlPath);
+        CopiedPackage.RemoveOtherSource(PackageFolder, _storeDir);
         RemoveOldUpdates();
         var isEnough = IsHasEnoughTransDiskSize();
         UpdateLog.DEBUG_LOG("资源开始转移中： 空间是否足够-> " + isEnough); // "Copying resources. Enough disk space: ..."

@@ -53,7 +53,7 @@ public sealed partial class Flow8ExCheckResource
     private static bool IsForThisDevice(MapFileData file) => file.ReletePath switch
     {
         var path when VersionFileNames.IsOwnFile(path) => false,
-        var path when CodeSignature.IsLibrary(path) => path.Contains($"/{_cpuABI}/") || PackedFile.IsMetadata(path),
+        var path when path.StartsWith("Libs/", StringComparison.Ordinal) => path.Contains($"/{_cpuABI}/") || PackedFile.IsMetadata(path),
         var path => !IsLanguageFile(file) || path.Contains(LanguageSelector.TargetLanguage),
     };
 

@@ -1,5 +1,6 @@
 using Common;
 using Mirad;
+using Tamsik.Update.Download;
 using Tamsik.Update.Log;
 
 namespace Tamsik.Update.Flow;
@@ -24,7 +25,7 @@ public abstract class PackageFlow : DownloadFlow
     protected int Fetch(string url, long size, string md5, string target)
     {
         var temporary = PartialPathOf(target);
-        var ret = _fileDownload.DownloadUseBackCdn(temporary, url, size, true);
+        var ret = _fileDownload.DownloadUseBackCdn(temporary, url, size, true, FileDownload.AnyLength);
         if (ret == CodeDefine.RET_INIT)
         {
             UpdateLog.ERROR_LOG($"download {url}: size is not correct: -> {size}");

@@ -96,8 +96,11 @@ public sealed partial class CinematicObject
         var pooled = GameAssetsLoader.LoadModelFromFile(path).go.OrNull();
         if ((pooled ?? CopyTemplate(path)) is not { } model) return null;
         var actor = new CinematicObject(id, model, null) { _isPooled = pooled != null };
-        Renderer[] skinned = EquipUtils.GetSkinMeshRenders(model.Transform, -1);
-        actor.m_renders = skinned.Length > 0 ? skinned : EquipUtils.GetMeshRenders(model.Transform, -1);
+        Renderer[] renders = EquipUtils.GetSkinMeshRenders(model.Transform, -1);
+        if (renders.Length == 0) renders = EquipUtils.GetMeshRenders(model.Transform, -1);
+        actor.m_renders = [.. from render in renders
+            where render.SharedMaterial != null && render.SharedMaterial.HasProperty(MaterialManager.ShaderPropId_Color)
+            select (render, new Material(render.SharedMaterial!))];
         if (model.Get<ClipPlayer>().OrNull() is not { } clips) return actor;
         actor.m_animationPlayer = new();
         actor.m_animationPlayer.Initialize(clips);
@@ -120,8 +123,9 @@ public sealed partial class CinematicObject
     {
         if (_isPooled)
         {
-            // Makes the pooled model opaque again for its next user.
-            if (m_alphaD != 0) SetAlpha(1);
+            // The next user gets the pooled model as it was.
+            if (m_alphaD != 0)
+                foreach (var (render, usual) in m_renders) render.OrNull()?.Material?.CopyFrom(usual);
             GameAssetsLoader.Release(Place);
             return;
         }

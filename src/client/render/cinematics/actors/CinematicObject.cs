@@ -18,7 +18,8 @@ public sealed partial class CinematicObject
     private GameObject? m_skin;
     private AnimationPlayer? m_animationPlayer;
     private Character? m_pattern;
-    private Renderer[] m_renders = [];
+    /// <summary>Of a plain model, each with a copy of its material as it is without a fade.</summary>
+    private (Renderer Render, Material Usual)[] m_renders = [];
     private float m_curAlpha, m_destAlphaTo, m_alphaD;
     private int? m_useLayer;
     private bool m_localReplace, _hasPosed;
@@ -75,21 +76,16 @@ public sealed partial class CinematicObject
     {
         // The usual materials ignore alpha. A borrowed character is left out: it is never faded in again and would stay transparent.
         if (!localReplace) m_pattern?.SetTransparency(alpha);
-        foreach (var render in m_renders)
+        foreach (var (render, usual) in m_renders)
         {
-            if (render.OrNull()?.Material is not { } material || !material.HasProperty(MaterialManager.ShaderPropId_Color))
-                continue;
-            material.Set(MaterialManager.ShaderPropId_Color, material.GetColor(MaterialManager.ShaderPropId_Color) with { a = alpha });
-            if (m_pattern == null) Blend(material, alpha < 1);
+            if (render.OrNull()?.Material is not { } material) continue;
+            material.CopyFrom(usual);
+            material.Set(MaterialManager.ShaderPropId_Color, usual.GetColor(MaterialManager.ShaderPropId_Color) with { a = alpha });
+            if (alpha >= 1) continue;
+            // Transparent materials have to be drawn after all opaque ones.
+            material.EnableKeyword(MaterialManager.AlphaKeyWords);
+            material.RenderQueue = Math.Max(usual.RenderQueue, TransparentQueue);
         }
-    }
-
-    // Transparent materials have to be drawn after all opaque ones.
-    private static void Blend(Material material, bool blends)
-    {
-        if (blends) material.EnableKeyword(MaterialManager.AlphaKeyWords);
-        else material.DisableKeyword(MaterialManager.AlphaKeyWords);
-        material.RenderQueue = blends ? Math.Max(material.Shader.RenderQueue, TransparentQueue) : -1;
     }
 
     /// <param name="time">In frames of the cinematic.</param>

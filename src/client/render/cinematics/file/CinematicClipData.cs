@@ -1,5 +1,6 @@
 using Common;
 using Mirad;
+using VeRazov;
 
 namespace UniCinematic;
 
@@ -24,6 +25,9 @@ public sealed class CinematicClipData(string clipName, CinematicTrack[] tracks)
     public bool isControlCamera;
 
     public CinematicCallFunction? startFunction, endFunction;
+
+    /// <summary>Called at the end too. A script that begins the clip again replaces it.</summary>
+    public LuaFunction? scriptEnd;
 
     private readonly Dictionary<string, CinematicObject?> trackObjects = [];
 
@@ -54,6 +58,17 @@ public sealed class CinematicClipData(string clipName, CinematicTrack[] tracks)
     {
         if (giveBack == null) _borrowed.Remove(what);
         else _borrowed[what] = giveBack;
+    }
+
+    /// <summary>After the last frame: what is still hidden is meant to be, and a later clip shows it.</summary>
+    public void LeaveHidden()
+    {
+        foreach (var what in _borrowed.Keys.ToList())
+        {
+            if (what is Transform) _borrowed.Remove(what);
+            // A pooled character may meanwhile be another one.
+            else if (what is Character character && character.IsHiddenBy(Holder.Cinematic)) character.SetRender(false, -1);
+        }
     }
 
     /// <summary>Removes the actors, and gives back what the clip has changed. It can be played again.</summary>

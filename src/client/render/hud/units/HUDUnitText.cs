@@ -12,8 +12,10 @@ public abstract class HUDUnitText(HUDObject owner, eHUDUnitType type, eHUDElemen
 
     public override float Height => base.Height + Overhang;
 
-    /// <summary>How much higher the text is than its box: one of several lines sticks out equally far above and below.</summary>
-    private float Overhang => _overhang ??= hudText != null ? Math.Max(hudText.PreferredHeight - hudText.RectTransform.Rect.Height, 0) : 0;
+    /// <summary>How much higher a text of several lines is than its box. It sticks out equally far above and below.</summary>
+    private float Overhang => _overhang ??= hudText != null && hudText.Value.Contains('\n')
+        ? Math.Max(hudText.PreferredHeight - hudText.RectTransform.Rect.Height, 0)
+        : 0;
 
     protected Text? hudText => hudUnitSaved?.text;
 

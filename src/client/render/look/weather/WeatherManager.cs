@@ -27,8 +27,6 @@ public sealed partial class WeatherManager : Singleton<WeatherManager>
         public MapWeatherData? Row;
         public float ChangeSeconds;
         public int ChangedFrames;
-        /// <summary>Was to come while the weather was paused.</summary>
-        public (MapWeatherData Row, float Seconds)? Next;
     }
 
     private Shown _now = new();
@@ -74,10 +72,7 @@ public sealed partial class WeatherManager : Singleton<WeatherManager>
 
     public void ImpWeahterEffect(int mapWeatherID, float changeTime)
     {
-        if (mapWeatherID < 0 || MapWeatherData.Get(mapWeatherID) is not { } row) return;
-        // Until a paused weather goes on, the light belongs to a monster.
-        if (_now is { Row: not null, Enabled: false }) _now.Next = (row, changeTime);
-        else SetSceneWeather(row, changeTime);
+        if (mapWeatherID >= 0 && MapWeatherData.Get(mapWeatherID) is { } row) SetSceneWeather(row, changeTime);
     }
 
     /// <param name="weatherChangeTime">Seconds; 0 for immediately.</param>
@@ -118,9 +113,6 @@ public sealed partial class WeatherManager : Singleton<WeatherManager>
         EndFlash();
         if (enabled && _now.Row != null)
             LightingManager.Instance.SwitchSceneLightmapInfo(Scene.levelName, _now.Row.Lightmap, 0);
-        if (!enabled || _now.Next is not var (next, seconds)) return;
-        _now.Next = null;
-        SetSceneWeather(next, seconds);
     }
 
     public void Update(float dt)

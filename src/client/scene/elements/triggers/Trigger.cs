@@ -102,7 +102,7 @@ public class Trigger : ShapedElement
     private void SendTriggerMsg()
     {
         _isAnnouncing = false;
-        if (Post(m_msger, m_inMsgId, m_inMsgParams, m_inDelayTime)) m_currentTriggerCount++;
+        if (Post(m_msger, m_inMsgId, m_inMsgParams, m_inDelayTime, isRepeated: m_currentTriggerCount > 0)) m_currentTriggerCount++;
         if (_hasLeft) Leave();
         _hasLeft = false;
     }
@@ -121,7 +121,12 @@ public class Trigger : ShapedElement
         SendTriggerOutMsg();
     }
 
-    private void SendTriggerOutMsg() => Post(m_msger, m_outMsgId, m_outMsgParams, m_outDelayTime);
+    private void SendTriggerOutMsg()
+    {
+        // It comes after the first message, which may still be on its way.
+        var isEarly = m_msger!.IsPending(message => message is Message first && first.fromId == Sender && first.msgId == m_inMsgId);
+        Post(m_msger, m_outMsgId, m_outMsgParams, isEarly ? Math.Max(m_inDelayTime, m_outDelayTime) : m_outDelayTime);
+    }
 
     public override void Serialize(BinaryWriter writer)
     {

@@ -21,8 +21,6 @@ internal sealed class CompareAim : DungeonAim
         m_uiPanel.Show(false);
     }
 
-    public override bool LetsFingersThrough => true;
-
     /// <param name="parent">In percent of the monster's health.</param>
     public void StartCompared(Monster monster, int parent)
     {

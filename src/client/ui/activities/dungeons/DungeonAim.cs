@@ -9,8 +9,6 @@ internal abstract class DungeonAim
         page.Show(true);
     }
 
-    public virtual bool LetsFingersThrough => false;
-
     protected Transform Page { get; }
     protected static GameSceneManager Scene => GameSceneManager.Instance;
 

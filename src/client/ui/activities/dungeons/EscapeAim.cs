@@ -28,8 +28,6 @@ internal sealed class EscapeAim : DungeonAim
         page.At("Panel").Show(false);
     }
 
-    public override bool LetsFingersThrough => true;
-
     /// <summary>The boss starts the next section of its route.</summary>
     public void StartEscape(Monster monster)
     {

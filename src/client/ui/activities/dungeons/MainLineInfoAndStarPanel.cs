@@ -39,7 +39,6 @@ public sealed class MainLineInfoAndStarPanel : ActivityPanel
         m_openButtonButton.Clicked.Add(openBtnClicked);
 
         Aim = Scene.mapsettingData is { } map ? DungeonAim.Of(map, m_battlePanel, this) : null;
-        if (Aim is { LetsFingersThrough: true }) LetFingersThrough();
         // The panel only collapses automatically for players up to a certain level.
         m_needHidePnale = Aim == null && Scene.localPlayer?.Level <= Setting("MainBattleShousuo");
         m_autoHideTime = Setting("FbStaring_HideTime");

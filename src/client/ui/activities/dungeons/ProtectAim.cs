@@ -13,8 +13,6 @@ internal sealed class ProtectAim : DungeonAim
         RefreshMonsterNumText();
     }
 
-    public override bool LetsFingersThrough => true;
-
     /// <param name="leaving">The code of a monster that is about to be removed.</param>
     public void RefreshMonsterNumText(ulong leaving = 0)
     {

@@ -17,6 +17,11 @@ public sealed partial class LocalDeadPanel
     /// <summary>The only type of revival that may be paid for without confirmation.</summary>
     private static ReviveData? PaidOnTheSpot => WaysOf(ReviveWay.Pay).FirstOrDefault(static way => way.RevivePointType == OnTheSpot);
 
+    private Question? _automaticPayment;
+
+    /// <summary>The free revival waits for the answer.</summary>
+    private bool IsAskedToPay => _automaticPayment is { IsPending: true };
+
     /// <summary>Called when the player's balance has changed.</summary>
     public void RefreshCost()
     {
@@ -79,7 +84,7 @@ public sealed partial class LocalDeadPanel
         if (!CheckCurrencyEnough(currency, price)) return false;
         var unbound = GetCostNum(currency, price);
         // While the scripts play for an absent player, nobody can answer a question.
-        if (!CallScriptBool("AiFridayMgr.IsHostedInt")) ConfirmPayment(unbound, Paid);
+        if (!CallScriptBool("AiFridayMgr.IsHostedInt")) _automaticPayment = ConfirmPayment(unbound, Paid);
         else if (CallScriptBool("AiFridayHost.AutoRebornCS") && (unbound == 0 || CallScriptBool("AiFridayMgr.CostZSCS"))) Paid();
         else return false;
         hasPaid = isPaid;

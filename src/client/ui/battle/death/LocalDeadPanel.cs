@@ -36,6 +36,9 @@ public sealed partial class LocalDeadPanel : BattleUIScene
     private bool _isDead;
     private PendingAnswer _revival;
 
+    /// <summary>Seconds until the automatic payment is tried again after a refusal.</summary>
+    private int _payAgainIn;
+
     private static GameSceneManager Scene => GameSceneManager.Instance;
 
     protected override void InitBattleUI()
@@ -57,11 +60,12 @@ public sealed partial class LocalDeadPanel : BattleUIScene
         // Also reported when the server refuses the revival.
         _revival = default;
         // The same death may be reported several times.
-        if (_isOpen && m_countDownTime >= 1) return;
+        if (_isOpen && m_countDownTime >= 1 || IsAskedToPay) return;
         // What was just refused isn't requested again at once: the player sees the panel.
         var isRefused = _isDead;
-        if (!isRefused) CountDeath();
-        if ((isRefused || !CheckNeedAutoRev()) && !SetPanelInfo(isRefused ? FewestSecondsToRetry : 0)) OpenDeadPanel();
+        if (isRefused) _payAgainIn = FewestSecondsToRetry;
+        else CountDeath();
+        if ((isRefused || !CheckNeedAutoRev()) && !SetPanelInfo(isRefused ? FewestSecondsToRetry : IsAskedToPay ? 1 : 0)) OpenDeadPanel();
     }
 
     /// <summary>Also called by the button that remains after the panel was closed.</summary>
@@ -80,14 +84,16 @@ public sealed partial class LocalDeadPanel : BattleUIScene
     {
         CloseDeadPanel();
         CancelPayment();
-        (m_countDownTime, _isDead, _revival) = (0, false, default);
+        (m_countDownTime, _payAgainIn, _isDead, _revival) = (0, 0, false, default);
         BattleUIManager.Instance.ShowRebornButton(false);
     }
 
     public override void SecondUpdate()
     {
         if (!GameSceneManager.IsOnTheWay && _revival.IsOverdue) LocalPlayerDead();
-        if (m_countDownTime < 1) return;
+        if (_payAgainIn > 0 && --_payAgainIn == 0 && !_revival.IsAwaited) CheckNeedAutoRev();
+        // A payment may be refused, so the free way waits for the answer.
+        if (m_countDownTime < 1 || IsAskedToPay || _revival.IsAwaited) return;
         m_CountDownText.Value = $"{--m_countDownTime}";
         if (m_countDownTime == 0) Revive(m_timeId);
     }

@@ -7,8 +7,11 @@ public sealed partial class UseSkillPanel
 {
     private const float MinErrorInterval = 1;
 
-    private bool m_isPressBase;
+    /// <summary>The finger that holds the base attack, and what it has pressed. A disabled button gets no event when the finger is lifted.</summary>
+    private (PointerEvent Finger, GameObject? Button)? _hold;
     private float m_lastErrorTime;
+
+    private bool m_isPressBase => _hold is { } hold && hold.Finger.Pressed == hold.Button;
 
     /// <summary>Repeats the base attack while its button is held. Called when the next one can follow.</summary>
     public void PressBase()
@@ -22,13 +25,6 @@ public sealed partial class UseSkillPanel
     {
         if (m_normalPanel.ActiveSelf) UseSkill(_base);
         if (m_transformPanel.ActiveSelf) UseSkill(_tranBase);
-    }
-
-    protected override void OnDisabled()
-    {
-        base.OnDisabled();
-        // A disabled button gets no event when the finger is lifted.
-        m_isPressBase = false;
     }
 
     private void InitButtonListener()
@@ -48,14 +44,14 @@ public sealed partial class UseSkillPanel
     {
         var finger = CanvasEventListener.Get(button.m_object);
         finger.onDown += _ => OnClickBase(button);
-        finger.onUp += _ => m_isPressBase = false;
-        finger.onExit += _ => m_isPressBase = false;
+        finger.onUp += _ => _hold = null;
+        finger.onExit += _ => _hold = null;
     }
 
     private void OnClickBase(ButtonObject button)
     {
         OnClick(button);
-        m_isPressBase = true;
+        if (EventSystem.Current?.Handled is { } finger) _hold = (finger, finger.Pressed);
     }
 
     private void OnClick(ButtonObject button)

@@ -33,15 +33,15 @@ public sealed partial class UseSkillPanel
             button.m_object.Transform.LocalRotation = Quaternion.Euler(0, 0, turn);
             button.Show(true);
         }
+        RotateWithoutAnimation(false);
         m_dragPanel.StartDrag = SkillButtonShow;
         m_dragPanel.EndDrag = SkillButtonHide;
     }
 
-    /// <summary>Resets the ring. It can only be rotated if the player has a slot on its other half.</summary>
-    private void ResetWheel(LocalPlayer player)
+    /// <summary>The ring can only be rotated if the player has a slot on its other half.</summary>
+    private void LimitWheel(LocalPlayer player)
     {
         if (UnlockLevel(SeenAtOnce) is { } needed) m_dragPanel.Enabled = player.Level >= needed;
-        RotateWithoutAnimation(false);
     }
 
     private void RotateWithoutAnimation(bool back)

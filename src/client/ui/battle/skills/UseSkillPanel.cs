@@ -70,20 +70,27 @@ public sealed partial class UseSkillPanel : BattleUIScene
         if (m_xpGetVFX != null) EndXPArrival();
     }
 
-    /// <summary>Called when the player's skills, level or transformation have changed.</summary>
+    /// <summary>Called when the player's skills or transformation have changed.</summary>
     public void InitSkill()
+    {
+        FillButtons();
+        RotateWithoutAnimation(false);
+    }
+
+    /// <summary>Called at a new level. The wheel stays where it is, since the player may be fighting.</summary>
+    public void FillButtons()
     {
         if (Local is not { skillComponent: { } skills } player) return;
         if (!Scene.IsGuideScene && player.IsOnConvoyCar()) CarrierSkill(player);
         else if (player.TransformID != 0) TransformSkill(player, skills);
         else NomalSceneSkill(player, skills);
-        ResetWheel(player);
+        LimitWheel(player);
     }
 
     /// <summary>Called when the player starts a transformation. The buttons are shown again with the new shape, or if the cast fails.</summary>
     public void UseXPSkill()
     {
-        SwitchSet(m_normalPanel, false);
+        m_normalPanel.SetActive(false);
         _awaitsShape = true;
     }
 
@@ -162,14 +169,7 @@ public sealed partial class UseSkillPanel : BattleUIScene
     private void ShowSet(GameObject? set)
     {
         foreach (var panel in (ReadOnlySpan<GameObject>)[m_normalPanel, m_transformPanel, m_convoyPanel])
-            SwitchSet(panel, panel == set);
-    }
-
-    private void SwitchSet(GameObject set, bool show)
-    {
-        // The held button may be in this set, and a disabled button gets no event when the finger is lifted.
-        if (!show && set.ActiveSelf) m_isPressBase = false;
-        set.SetActive(show);
+            panel.SetActive(panel == set);
     }
 
     private VFXBase? PlayOn(ButtonObject button, string path) => PlayVFX(path, button.m_object.Transform, order: EffectOrder);

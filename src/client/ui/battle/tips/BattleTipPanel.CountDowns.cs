@@ -65,13 +65,19 @@ public sealed partial class BattleTipPanel
     {
         m_countDownTime = 0;
         Scene.FightHold.Set(Holder.CountDown, false);
+        // Scripts leave the start of the fight to the count-down.
+        if (Map?.CountingMove == 0) Scene.SetCombatWait(false);
         if (CountsAlone) ShowHideUI();
         StopVFX(ref m_countDownVFX);
     }
 
     private void HideAllUI() => UIManager.Instance.ClearScreen(Holder.CountDown, this, "GameLoadingPanel");
 
-    private static void ShowHideUI() => UIManager.Instance.GiveScreenBack(Holder.CountDown);
+    private static void ShowHideUI()
+    {
+        UIManager.Instance.GiveScreenBack(Holder.CountDown);
+        UIManager.Instance.ShowBeHideScene();
+    }
 
     private static void StartArenaGuide()
     {

@@ -37,20 +37,9 @@ public sealed partial class ChatInlineText : ExGradientText, IPointerClick
         {
             Clear();
             m_sourcesText = value ?? "";
-            base.Value = ReplaceTas(m_sourcesText);
+            Value = ReplaceTas(m_sourcesText);
             // Setting the same text again creates new links, whose boxes are computed with the mesh.
             MarkVerticesDirty();
-        }
-    }
-
-    /// <summary>Setting another text than <see cref="sourcesText"/> also removes the links and emoticons.</summary>
-    public override string Value
-    {
-        get => base.Value;
-        set
-        {
-            if (activeHrefList.Count + activeEmojiList.Count > 0 && value != base.Value) Clear();
-            base.Value = value;
         }
     }
 
@@ -81,10 +70,10 @@ public sealed partial class ChatInlineText : ExGradientText, IPointerClick
     {
         if (!_hasCollectedEmoji)
         {
-            // A cloned label has copies of the original's emoticons.
+            // A cloned label has copies of the original's emoticons. A hidden one may be the template.
             _hasCollectedEmoji = true;
             foreach (var child in Transform)
-                if (child.Get<UIEmotion>() is { } copied) activeEmojiList.Add(new EmojiRect(copied));
+                if (child.GameObject.ActiveSelf && child.Get<UIEmotion>() is { } copied) activeEmojiList.Add(new EmojiRect(copied));
         }
         foreach (var emoji in activeEmojiList)
         {

@@ -37,7 +37,7 @@ internal sealed class PooledLook
 
     public static void Restore(GameObject widget)
     {
-        EventSystem.ForgetClicks(widget.Transform);
+        EventSystem.ForgetPresses(widget.Transform);
         if (!s_looks.TryGetValue(widget, out var look)) return;
         foreach (var component in widget.GetAllInChildren<Component>(true))
             if (look._components.Contains(component.Transform) && !look._components.Contains(component)) EngineObject.DestroyNow(component);

@@ -123,13 +123,16 @@ public sealed class AutoAdjustLoopScrollerByLua : Behaviour, IBeginDrag, IDrag, 
             Show(slot, fill: !m_isInitItem && changeList.Contains(slot));
     }
 
-    /// <summary>Fills all slots again. If the visible page no longer exists, the last one is shown.</summary>
+    /// <summary>Fills all slots again. If the visible page no longer exists, the last one is shown, unless there are none.</summary>
     public void Refresh(int dataCount)
     {
+        var wasEmpty = m_dataCount == 0;
         m_dataCount = dataCount;
         if (m_indexRecord.Contains(NoPage)) return;
+        // A scroll view moves an empty content to its start.
+        if (wasEmpty) JumpTo(PageAt(m_movePosition));
         var last = Math.Max(0, dataCount - 1);
-        if (GetCurrIndex() > last || PageAt(m_movePosition) > last) JumpTo(last);
+        if (dataCount > 0 && (GetCurrIndex() > last || PageAt(m_movePosition) > last)) JumpTo(last);
         for (var slot = 0; slot < m_indexRecord.Length; slot++) Show(slot, fill: true);
         m_isInitItem = false;
         TweenFinish(null);

@@ -12,7 +12,7 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
     internal static readonly Vector2 OffScreen = new(2000, 2000);
 
     private readonly List<LoopScrollerIndexByLua> _itemList = [];
-    private readonly Queue<LoopScrollerIndexByLua> _unUsedQueue = new();
+    private readonly List<LoopScrollerIndexByLua> _unUsed = [];
     private int _index = -1;
     private int _dataCount;
     private int _openCount;
@@ -132,6 +132,9 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
 
     protected override void OnLateFrame()
     {
+        // Their entries have not come back in this frame.
+        foreach (var row in _unUsed)
+            if (row != null) EventSystem.ForgetPresses(row.Transform);
         if (!Actived || IsFilled) return;
         var left = _movement == Arrangement.Grid ? colCount : 1;
         for (var i = First; i < End && left > 0; i++)
@@ -165,7 +168,7 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
             _itemList.RemoveAt(i);
             if (row == null) continue;
             row.Clear(row.PositionIndex);
-            _unUsedQueue.Enqueue(row);
+            _unUsed.Add(row);
             row.MoveOffScreen();
         }
     }
@@ -173,9 +176,7 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
     public void CreateItem(int index)
     {
         if (itemPrefab == null) return;
-        // Scripts may have destroyed some rows.
-        LoopScrollerIndexByLua? row;
-        while (_unUsedQueue.TryDequeue(out row) && row == null) { }
+        var row = TakeUnused(index);
         if (row == null) row = AddChild(Content, itemPrefab)!.Add<LoopScrollerIndexByLua>();
         // The row is registered before scripts are called: if they fail, the next frame must not create another one.
         row.Scroller = this;
@@ -183,6 +184,20 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
         _itemList.Add(row);
         if (!row.IsBound) TryBind(row);
         if (row.IsBound) row.ContentIndex = index;
+    }
+
+    /// <summary>Preferably the row that had this entry, as the player may be tapping on it.</summary>
+    private LoopScrollerIndexByLua? TakeUnused(int index)
+    {
+        // Scripts may have destroyed some rows.
+        _unUsed.RemoveAll(static row => row == null);
+        if (_unUsed.Count == 0) return null;
+        var i = _unUsed.Count - 1;
+        while (i > 0 && _unUsed[i].PositionIndex != index) i--;
+        var row = _unUsed[i];
+        _unUsed.RemoveAt(i);
+        if (row.PositionIndex != index) EventSystem.ForgetClicks(row.Transform);
+        return row;
     }
 
     private void TryBind(LoopScrollerIndexByLua row)
@@ -256,10 +271,10 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
     /// <summary>Destroys all rows. The list stays empty until it is set up again.</summary>
     public void Reset()
     {
-        foreach (var row in _itemList.Concat(_unUsedQueue))
+        foreach (var row in _itemList.Concat(_unUsed))
             if (row != null) Destroy(row.GameObject);
         _itemList.Clear();
-        _unUsedQueue.Clear();
+        _unUsed.Clear();
         viewCount = 0;
         itemPrefab = null;
     }

@@ -69,9 +69,5 @@ public sealed class LoopScrollerIndexByLua : ScriptRow
         else clearFunc?.TellNumber(index);
     }
 
-    internal void MoveOffScreen()
-    {
-        EventSystem.ForgetClicks(Transform);
-        Place.AnchoredPosition = LoopScrollerByLua.OffScreen;
-    }
+    internal void MoveOffScreen() => Place.AnchoredPosition = LoopScrollerByLua.OffScreen;
 }

@@ -1,7 +1,7 @@
 namespace Mirad;
 
 /// <summary>A simple list: moves a child with the finger along one axis, and back into the view or to a page.</summary>
-public sealed class UISrollView : Behaviour, IPointerDown, IDrag, IPointerUp
+public sealed class UISrollView : Behaviour, IPointerDown, IDrag, IPointerUp, IPointerClick
 {
     public enum SrollViewType { SrollViewType_X = 1, SrollViewType_Y = 2, SrollViewAnim_PageX = 4, SrollViewAnim_PageY = 8 }
 
@@ -10,6 +10,9 @@ public sealed class UISrollView : Behaviour, IPointerDown, IDrag, IPointerUp
 
     /// <summary>The rest after the last full page counts as a page if it is longer than this.</summary>
     private const float MinPageLength = 5;
+
+    /// <summary>A list whose length hasn't changed for so many seconds is not being filled any more.</summary>
+    private const float FillPause = 0.3f;
 
     /// <summary>In units per second.</summary>
     public float m_Speed = 1000;
@@ -24,6 +27,7 @@ public sealed class UISrollView : Behaviour, IPointerDown, IDrag, IPointerUp
     private bool m_bUpdateEnd;
     private float m_DesPoint;
     private float _length;
+    private float _untilSettling;
 
     private RectTransform Grid => (RectTransform)m_GridParent!.Transform;
 
@@ -62,6 +66,9 @@ public sealed class UISrollView : Behaviour, IPointerDown, IDrag, IPointerUp
         if (m_GridParent != null) Grid.LocalPosition = m_StartVe3;
     }
 
+    /// <summary>From now on, the list stays where it is.</summary>
+    public void UnInit() => Enabled = false;
+
     public void OnPointerDown(PointerEvent e) => (_finger, m_LastPosition, m_bUpdateEnd) = (e, e.Position, false);
 
     public void OnDrag(PointerEvent e)
@@ -82,6 +89,9 @@ public sealed class UISrollView : Behaviour, IPointerDown, IDrag, IPointerUp
         if (m_GridParent != null && m_eSrollViewAnim != SrollViewAnim.SrollViewAnim_Fixation) Settle();
     }
 
+    /// <summary>Does nothing, but keeps the click from what lies behind the list.</summary>
+    public void OnPointerClick(PointerEvent e) { }
+
     protected override void OnCreated()
     {
         if (m_GridParent != null) m_StartVe3 = (Vector3)(View.Min - Grid.Rect.Min) with { z = Grid.LocalPosition.z };
@@ -96,8 +106,9 @@ public sealed class UISrollView : Behaviour, IPointerDown, IDrag, IPointerUp
     protected override void OnFrame()
     {
         if (m_GridParent == null) return;
-        // A list that has become shorter may be past its end.
-        if (Length < _length && _finger is null) Settle();
+        // A list that has become shorter may be past its end, unless it is only filled again.
+        if (Length < _length || Length > _length && _untilSettling > 0) _untilSettling = FillPause;
+        else if (_untilSettling > 0 && _finger is null && (_untilSettling -= Clock.Delta) <= 0) Settle();
         _length = Length;
         if (!m_bUpdateEnd) return;
         var step = m_Speed * Clock.Delta;

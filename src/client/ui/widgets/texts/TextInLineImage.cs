@@ -42,23 +42,12 @@ public sealed partial class TextInLineImage : ExGradientText
         get => m_sourcesText;
         set
         {
-            if (string.IsNullOrEmpty(value) && base.Value.Length == 0) return;
+            if (string.IsNullOrEmpty(value) && Value.Length == 0) return;
             ClearImages();
             m_sourcesText = value ?? "";
-            base.Value = ReplaceTas(m_sourcesText);
+            Value = ReplaceTas(m_sourcesText);
             // Setting the same text again creates new pictures, which are placed when the mesh is built.
             MarkVerticesDirty();
-        }
-    }
-
-    /// <summary>Setting another text than <see cref="sourcesText"/> also removes the pictures.</summary>
-    public override string Value
-    {
-        get => base.Value;
-        set
-        {
-            if (m_vexPoses.Count > 0 && value != base.Value) ClearImages();
-            base.Value = value;
         }
     }
 

@@ -21,7 +21,7 @@ public sealed class CountdownTime : Behaviour
     private string m_des = "{0}";
     private LuaFunction? callback;
 
-    /// <summary>In game time. Continues while the label is hidden.</summary>
+    /// <summary>In game time.</summary>
     private float? _end;
 
     /// <summary>Sets the time limit of the current map, without starting the countdown.</summary>
@@ -40,6 +40,9 @@ public sealed class CountdownTime : Behaviour
         _end = Clock.Time + _count_time;
         Show(_count_time);
     }
+
+    // The next panel that uses the label doesn't hear of the end.
+    protected override void OnDisabled() => (count, _end) = (0, null);
 
     protected override void OnFrame()
     {
