@@ -78,7 +78,7 @@ public sealed partial class PlaythroughTests
         player.Photograph("16 the lines");
         player.Touch("Channel 2");
         player.Await("the other line", () => Me(world, me => me.Map.Line) == 2);
-        player.See("To the city");
+        player.See("Leave");
     }
 
     private static void AnotherPlayerComes(SampleGame world) => world.Servers.Tell(servers =>

@@ -2,6 +2,7 @@ using System.Collections;
 using Common;
 using Mirad;
 using Network.Messages;
+using VeRazov;
 using StateMachine = Mirad.StateMachine;
 
 namespace Network;
@@ -38,6 +39,7 @@ public sealed partial class HeartBeaterChecker
         // On the way into the first map, the login's scene is still active.
         if (Scenes.ActiveName == ClientProxy.LoginScene && !GameSceneManager.IsOnTheWay && GameSceneManager.Instance.localPlayer == null)
         {
+            LocalPlayer.ForgetNews();
             ScriptTables.TellPanel("GameServerPanel", "OnClickBack");
             return;
         }
@@ -117,7 +119,11 @@ public sealed partial class HeartBeaterChecker
 
     private static void RemoveLocalPlayer()
     {
-        if (GameSceneManager.Instance.localPlayer is not { } player) return;
+        if (GameSceneManager.Instance.localPlayer is not { } player)
+        {
+            LocalPlayer.ForgetNews();
+            return;
+        }
         player.BackToLogin();
         GameSceneManager.Instance.entities?.Remove(player.code);
         player.Uninitialize();

@@ -4,8 +4,8 @@ namespace ZuzOzidi;
 
 public sealed partial class Navigator
 {
-    // How much longer a path over waypoints may be than one over the cells.
-    private const float MaxDetour = 1.1f;
+    // How much longer a path over waypoints may be than one over the cells. They are the roads of a map, and people keep to those.
+    private const float MaxDetour = 2;
 
     // Limits the duration of a search. Larger mazes need waypoints.
     private const int MaxCells = 10_000;

@@ -218,6 +218,16 @@ public sealed class PanelModelTests : PanelModelTest
     }
 
     [Fact]
+    public void A_monster_is_clipped_to_its_mask()
+    {
+        Table("MonsterBase", "ID,Model,ModelScal\n1,31,1");
+        var window = At("Stand").GameObject.Add<UIMask>();
+        Step();
+        var monster = Shown(Panel.CreatePatternMonster(1, At("Stand"), 1, mask: window));
+        Assert.Equal(1, monster.transform!.GetInChildren<SkinnedRenderer>()!.SharedMaterial!.GetFloat("_VfxType"));
+    }
+
+    [Fact]
     public void A_light_sweeps_over_enhanced_clothes_by_the_curve_that_their_level_names()
     {
         HaveOrnaments();

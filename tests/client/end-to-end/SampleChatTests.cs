@@ -32,8 +32,14 @@ public sealed class SampleChatTests : EndToEndTest
         Assert.Equal([3], Lines[0].GetAllInChildren<UIEmotion>().Select(face => face.emotionID));
         Assert.Contains(EngineObject.FindAllOfType<Text>(), text => text.Name == "Value" && text.Value == "Hello  ‹size=90› (#0]");
 
-        Tap(Chat, "Box/Place");
+        Tap(Chat, "Box/Faces/Face2");
+        Device.Window.Push(new InputEvent(InputEventKind.KeyDown) { Key = KeyCode.Return });
+        Device.Window.Push(new InputEvent(InputEventKind.KeyUp) { Key = KeyCode.Return });
         Until(() => Lines.Count == 2);
+        Assert.Equal([2], Lines[1].GetAllInChildren<UIEmotion>().Select(face => face.emotionID));
+
+        Tap(Chat, "Box/Place");
+        Until(() => Lines.Count == 3);
         var place = Assert.Single(Lines, line => line.Value.Contains("Lanternford<100,91>"));
 
         // Who taps a place goes there.

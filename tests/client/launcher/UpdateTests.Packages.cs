@@ -176,7 +176,7 @@ public sealed partial class UpdateTests
 
         // More than may fail before the server counts as faulty.
         static Dictionary<string, byte[]> LargeFiles(byte content) =>
-            Enumerable.Range(0, 20).ToDictionary(number => $"Data/{number}", _ => Enumerable.Repeat(content, 50_000).ToArray());
+            Enumerable.Range(0, 20).ToDictionary(number => $"Files/{number}", _ => Enumerable.Repeat(content, 50_000).ToArray());
     }
 
     [Fact]

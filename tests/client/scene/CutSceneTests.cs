@@ -478,6 +478,31 @@ public sealed class CutSceneTests : MapScreenTest
             Shows("CinematicPanel/ButtonSkip"));
     }
 
+    [Fact]
+    public void The_world_and_cinematics_wait_for_the_end_of_a_movie()
+    {
+        IsClientRun = true;
+        LoadDice();
+        Kind(EMapAI.NormalMain, "CinematicBin", "field.byte");
+        Arrive();
+        var wolf = Wolf(1, 11, 10);
+        wolf.SetBattleProp(CharacterBattleAttribute.HitValue, 100L);
+        wolf.UseSkill(Bite, [Me.code], 0);
+        Movie.Play(TestMovie.Of(seconds: 3, Color.Red), canSkip: false);
+        Pass(2.5);
+        Assert.Equal((true, 1000), (Movie.IsPlaying, Me.BattleHp));
+        Pass(1.5);
+        Assert.Equal((false, true), (Movie.IsPlaying, Me.BattleHp < 1000));
+
+        Movie.Play(TestMovie.Of(seconds: 3, Color.Red), canSkip: false);
+        Scene.DoWaitDialogue([5]);
+        Scene.TryStartCinematic("Flight");
+        Pass(4);
+        Assert.Equal((false, true, null), (Movie.IsPlaying, IsInCinematic, Global("said")));
+        Pass(2);
+        Assert.Equal((false, 1L), (IsInCinematic, Global("said")));
+    }
+
     [Theory]
     [InlineData("dialogue", true)]
     [InlineData("dialogue", false)]

@@ -198,7 +198,8 @@ public sealed class ElementTests : SceneTest
             "<Node><ParticleSystem looping=\"0\" duration=\"0.5\" burst=\"1\" lifetime=\"0.5\"/></Node>");
         PackagedResources.Refresh();
         SFXManager.Create();
-        Table("Mapsetting", $"ID,MapRes,MapAi,PathGrid,MapInfo_Loc,BossTriggerTip\n{Field},field,1,field_PathGrid.bytes,field_MapInfo.xml,{announced}");
+        Table("Mapsetting",
+            $"ID,MapRes,MapAi,PathGrid,MapInfo_Loc,BossTriggerTip\n{Field},field,1,field_PathGrid.bytes,field_MapInfo.xml,{announced}");
         Map("field", Element("SpecTrigger", "Lair", 10, 10, Number("m_id", 4) + Number("m_inDelayTime", delay) + Word("m_inMessageId", "EnterXOXArea")
             + Word("m_outMessageId", "EnterXOOArea")));
         Enter(Field, 2, 2);

@@ -55,6 +55,11 @@ public sealed class LogoutTests : MapScreenTest
         Assert.Equal(new(7, 8, 9), CameraManager.Instance.mainCamera!.Transform.Position);
         Assert.True(SFXManager.Instance.IsPlayMusic(Music));
         Assert.Equal(0, LuaCallCS.GetCurrentSceneMapAI());
+
+        // The next login ends before its character is created.
+        Receive(new GS2U_sendConvoyNpcInfo { m_npcDataID = 3 });
+        Scene.HeartBeater.BackToLogin();
+        Assert.Empty(ConvoyManager.Instance.convoyNpcInfos);
     }
 
     [Theory, MemberData(nameof(News))]

@@ -122,6 +122,16 @@ public sealed class WalkTests : SceneTest
     }
 
     [Fact]
+    public void A_speed_without_measure_leads_to_the_end_of_the_way()
+    {
+        var player = Enter(Field, 2, 2);
+        player.Speed = 10_000_000_000_000;
+        player.MoveTo(new Vector3(12, 0, 2), 0);
+        Play(5);
+        Assert.Equal(12, player.position.x);
+    }
+
+    [Fact]
     public void Where_nobody_listens_nothing_is_reported()
     {
         Table("Mapsetting", """

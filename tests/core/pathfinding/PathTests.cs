@@ -276,11 +276,8 @@ public class PathTests
             Assert.Equal([start, end], navigator.GetPath(start, end, true)!);
             Assert.True(navigator.EnableBlocker(gate));
             var way = navigator.GetPath(start, end, true)!;
-            Assert.Equal(start, way[0]);
-            Assert.Equal(end, way[^1]);
-            Assert.True(way.Count > 2);
-            for (var i = 1; i < way.Count; i++)
-                Assert.True(navigator.CanGoDirect(way[i - 1], way[i], true), $"The wall lies between {way[i - 1]} and {way[i]}.");
+            // It keeps to the road, although close to the wall it would be a little shorter.
+            Assert.Equal([start, new(4, 4.3f), new(6.5f, 4.3f), end], way);
             Path2dPool.sharedInstance.Free(ref way!);
 
             // It also covers the gate.

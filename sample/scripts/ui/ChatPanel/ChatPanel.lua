@@ -72,7 +72,10 @@ function ChatPanel.awake(self)
   for face = 1, FACES do
     local path = "Box/Faces/Face" .. face
     LuaCallCS.AddUIEmotion(Widgets.find(panel, path .. "/Image"), face)
-    Widgets.on_click(panel, path, function() words.Value = words.Value .. "[&" .. face .. "]" end)
+    Widgets.on_click(panel, path, function()
+      words.Value = words.Value .. "[&" .. face .. "]"
+      words:Activate()
+    end)
   end
   local speak = Widgets.find(panel, "Box/Speak")
   LuaCallCS.AddOnDownListener(speak, function() Chat.start_recording(speak.Transform) end)

@@ -22,7 +22,11 @@ public class UIPatternObject : Character
     public override int GetCharacterType() => (int)CharacterType.PatternEntity;
 
     /// <summary>The mask that clips the model at the edge of its area in the panel.</summary>
-    public void SetUIMask(UIMask? mask) => m_uiMask = mask;
+    public void SetUIMask(UIMask? mask)
+    {
+        m_uiMask = mask;
+        if (mask != null) mask.CheckMask();
+    }
 
     public int GetModelID() =>
         m_patternObjectType == UIPatternObjectType.GodWeapon && GodWeaponStarModel() is { } model
@@ -77,7 +81,7 @@ public class UIPatternObject : Character
             if (info.lod == ModelLODLevel.Default && HasFlag(ECharacterFlag.Render | ECharacterFlag.HideByUI))
                 m_relics?.ResetRelic();
         }
-        if (m_uiMask != null) m_uiMask.AddCharModelChild(this);
+        if (m_uiMask != null) m_uiMask.CheckMask();
     }
 
     private void SyncEquipVisual(EntitySkin.EquipInfo info)

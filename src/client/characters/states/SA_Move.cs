@@ -15,6 +15,7 @@ public class SA_Move : CharacterAutomatState
 
     // In metres, the width of the thinnest walls.
     private const float LongestStep = 0.5f;
+    private const int MostSteps = 50;
 
     private readonly List<Vector2> m_pointList = [];
     private int m_curPathIndex = 1;
@@ -109,7 +110,7 @@ public class SA_Move : CharacterAutomatState
     protected float Move(float dt)
     {
         // A slow frame takes several steps, so that none leads through a wall or past a trigger.
-        var steps = StopsAtObstacles ? (int)(m_owner.Speed * dt / LongestStep) + 1 : 1;
+        var steps = StopsAtObstacles ? (int)Math.Min(m_owner.Speed * dt / LongestStep + 1, MostSteps) : 1;
         var moved = 0f;
         for (var i = 0; i < steps; i++)
         {

@@ -32,8 +32,19 @@ public sealed class ModelWidgetTests : WidgetTest
         Assert.Equal("down up", Heard());
         Assert.Equal(160, At("Thing").EulerAngles.y, 0.01f);
         Assert.Equal(60, At("Stage").EulerAngles.y, 0.01f);
-        Part<UITouchRotateForObject>("Area").Clear();
+        var area = Part<UITouchRotateForObject>("Area");
+        area.Clear();
         Assert.Equal(100, At("Thing").EulerAngles.y, 0.01f);
+
+        // A second finger changes nothing.
+        area.Set(At("Thing").GameObject);
+        PointerEvent first = new(1) { Dragging = true, Delta = new(-30 * area.Canvas!.ScaleFactor, 0) }, second = new(2) { Delta = first.Delta };
+        area.OnPointerDown(first);
+        area.OnDrag(first);
+        area.OnPointerDown(second);
+        area.OnPointerUp(second);
+        area.OnDrag(first);
+        Assert.Equal(160, At("Thing").EulerAngles.y, 0.01f);
     }
 
     [Fact]
@@ -65,8 +76,9 @@ public sealed class ModelWidgetTests : WidgetTest
         var area = Part<UITouchRotate>("Area");
         area.Set(hero);
         area.NeedPlaySwimAnimation(getsDizzy);
-        area.OnPointerDown(new());
-        for (var i = 0; i < 26; i++) area.OnDrag(new() { Delta = new(-6 * area.Canvas!.ScaleFactor, 0) });
+        var finger = new PointerEvent { Delta = new(-6 * area.Canvas!.ScaleFactor, 0) };
+        area.OnPointerDown(finger);
+        for (var i = 0; i < 26; i++) area.OnDrag(finger);
         Assert.Equal((26 - lostTurns) * 6, Numbers.Repeat(hero.Model!.EulerAngles.y, 360), 0.01f);
     }
 
@@ -186,15 +198,17 @@ public sealed class ModelWidgetTests : WidgetTest
     }
 
     [Theory]
-    [InlineData("UIMask")]
-    [InlineData("UIRectMask2D")]
-    public void A_mask_passes_its_screen_rectangle_to_an_effect(string kind)
+    [InlineData("UIMask", "Skills/hit")]
+    [InlineData("UIRectMask2D", "Skills/hit")]
+    [InlineData("UIRectMask2D", "sparks")]   // without a material
+    public void A_mask_passes_its_screen_rectangle_to_an_effect(string kind, string path)
     {
+        Write("resources/Prefabs/VFX/sparks.tree.xml", """<Node><ParticleSystem/></Node>""");
         Open($"""<Node name="Window" a="0 0 0.5 1"><c.{kind}/></Node>""");
-        var effect = VFXManager.Instance.Load("Skills/hit")!;
+        var effect = VFXManager.Instance.Load(path)!;
         effect.transform!.SetParent(At("Window"), false);
         var renderer = effect.gameObject!.GetInChildren<Renderer>()!;
-        var texture = renderer.SharedMaterial!.MainTexture;
+        var texture = renderer.SharedMaterial?.MainTexture;
         Run($"part('Window', '{kind}'):AddVfxChild(...)", effect);
         var cutting = renderer.Material!;
         Assert.Equal((MaterialManager.ShaderVFXBaseMask, texture, 1), (cutting.Shader.Name, cutting.MainTexture, cutting.GetFloat("_VfxType")));

@@ -249,21 +249,31 @@ public partial class LocalPlayer : Player
 
     public void BackToLogin()
     {
-        ResetAction();
-        // The server only corrects the skills and buffs of this character.
-        SkillManager.Instance.SkillFixData = null;
-        BuffManager.Instance.FixBuff(new GS2U_MyBuffFix());
-        BattleManager.Instance.BackToLogin();
-        TaskManager.Instance.BackToLogin();
-        DatingActionManager.Instance.BackToLogin();
-        GameSceneManager.Instance.BackToLogin();
-        MarryManager.Instance.BackToLogin();
-        BattleUIManager.Instance.BackToLogin();
-        ConvoyManager.Instance.BackToLogin();
-        GuildCampAiManager.Instance.BackToLogin();
-        VoIPManager.Instance.BackToLogin();
-        GameSettingManager.Instance.BackToLogin();
-        UnloadFollowObject();
+        Safely.Run(ResetAction);
+        ForgetNews();
+        Safely.Run(UnloadFollowObject);
+    }
+
+    /// <summary>Forgets what the server has told of a character. It begins before the character is created.</summary>
+    public static void ForgetNews()
+    {
+        ReadOnlySpan<Action> steps =
+        [
+            // The server only corrects the skills and buffs of this character.
+            static () => SkillManager.Instance.SkillFixData = null,
+            static () => BuffManager.Instance.FixBuff(new GS2U_MyBuffFix()),
+            BattleManager.Instance.BackToLogin,
+            TaskManager.Instance.BackToLogin,
+            DatingActionManager.Instance.BackToLogin,
+            GameSceneManager.Instance.BackToLogin,
+            MarryManager.Instance.BackToLogin,
+            BattleUIManager.Instance.BackToLogin,
+            ConvoyManager.Instance.BackToLogin,
+            GuildCampAiManager.Instance.BackToLogin,
+            VoIPManager.Instance.BackToLogin,
+            GameSettingManager.Instance.BackToLogin,
+        ];
+        foreach (var step in steps) Safely.Run(step);
     }
 
     public override void Uninitialize()

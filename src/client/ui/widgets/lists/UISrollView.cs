@@ -66,6 +66,9 @@ public sealed class UISrollView : Behaviour, IPointerDown, IDrag, IPointerUp, IP
         if (m_GridParent != null) Grid.LocalPosition = m_StartVe3;
     }
 
+    /// <summary>From now on, the list stays where it is.</summary>
+    public void UnInit() => Enabled = false;
+
     public void OnPointerDown(PointerEvent e) => (_finger, m_LastPosition, m_bUpdateEnd) = (e, e.Position, false);
 
     public void OnDrag(PointerEvent e)

@@ -30,7 +30,8 @@ public abstract class ModelMask : RectMask
         vfx.KeepMaterials();
         foreach (var renderer in effect.GetAllInChildren<Renderer>())
         {
-            if (!renderer.Enabled || renderer.SharedMaterial == null) continue;
+            // Particles without a material are drawn with the plain shader.
+            if (!renderer.Enabled || renderer is not ParticleRenderer && renderer.SharedMaterial == null) continue;
             SwapPlainShader(renderer);
             Clip(renderer);
         }
@@ -91,10 +92,10 @@ public abstract class ModelMask : RectMask
 
     private static void SwapPlainShader(Renderer renderer)
     {
-        var plain = renderer.SharedMaterial!;
-        if (plain.Shader.Name != MaterialManager.ShaderVFXBase) return;
+        var plain = renderer.SharedMaterial;
+        if (plain != null && plain.Shader.Name != MaterialManager.ShaderVFXBase) return;
         if (MaterialManager.Instance.Get(MaterialManager.ShaderVFXBaseMask) is not { } masking) return;
-        masking.CopyFrom(plain);
+        if (plain != null) masking.CopyFrom(plain);
         renderer.Material = masking;
     }
 }

@@ -4,6 +4,7 @@ namespace Mirad;
 public abstract class ModelTurner : Image, IPointerDown, IPointerUp, IDrag
 {
     private Quaternion m_defaultPlaneDir;
+    private PointerEvent? _finger;
 
     protected Quaternion m_defaultCharacterDir;
     protected Transform? m_plane;
@@ -37,13 +38,23 @@ public abstract class ModelTurner : Image, IPointerDown, IPointerUp, IDrag
         m_plane = null;
     }
 
-    public void OnPointerDown(PointerEvent e) => Press();
+    public void OnPointerDown(PointerEvent e)
+    {
+        if (_finger is { Dragging: true }) return;
+        _finger = e;
+        Press();
+    }
 
-    public void OnPointerUp(PointerEvent e) => Release();
+    public void OnPointerUp(PointerEvent e)
+    {
+        if (e != _finger) return;
+        _finger = null;
+        Release();
+    }
 
     public void OnDrag(PointerEvent e)
     {
-        if (!m_isDown) return;
+        if (e != _finger || !m_isDown) return;
         m_isMoving = true;
         var degrees = -e.Delta.x / (Canvas?.ScaleFactor ?? 1);
         if (m_plane != null) m_plane.Rotate(Vector3.Up * degrees);
