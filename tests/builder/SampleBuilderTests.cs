@@ -40,6 +40,12 @@ public class SampleBuilderTests
         Directory.Delete(folder, true);
     }
 
+    [Theory]
+    [InlineData("--content localhost:8080", "--content: localhost:8080 must begin with http:// or https://.")]
+    [InlineData("--key none.pem", "--key: there is no file none.pem.")]
+    public void A_wrong_option_is_explained(string options, string reason) =>
+        Assert.Equal(reason, Assert.Throws<SourceException>(() => EditionOptions.Read(options.Split(' '))).Message);
+
     // A bone that a clip leaves out stays as the clip before left it: a runner who stops would keep a leg in the air.
     [Fact]
     public void Every_clip_animates_every_bone()

@@ -87,11 +87,14 @@ public sealed class ContestPanelTests : ActivityTest
     {
         Map("field", string.Concat(Enumerable.Range(101, 16).Select(id => Element("DynamicBlocker", id, 18, 18))));
         Enter(EMapAI.Arena3v3);
+        Manager.Uninitialize();
+        Manager.Initialize();
+        // The player arrives in the area before its panel exists and the server has said anything of it.
+        Manager.ShowPointProcess(1);
+        Pass(5);
         SortedSet<int> lit = [];
         // The lights of an area are its blockers.
         GameSigDef.BlockerChange note = (id, free) => _ = free ? lit.Remove((int)id) : lit.Add((int)id);
-        // The player stands in the area before the server has said anything of it.
-        Manager.ShowPointProcess(1);
         GameSig.Dymic.slot_OnBlockChange += note;
         Receive(new GS2U_CroFightRingArea
         {

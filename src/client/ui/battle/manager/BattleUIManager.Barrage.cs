@@ -105,15 +105,9 @@ public sealed partial class BattleUIManager
 
     public void OpenBanquetPanel() => m_banquetPanel.Get()?.OpenPanel();
 
-    public void CollectFinishCountDown(uint time)
-    {
-        if (!QueueIfNotReady(() => CollectFinishCountDown(time))) m_banquetPanel.Get()?.CollectFinishCountDown(time);
-    }
+    public void CollectFinishCountDown(uint time) => Tell(m_banquetPanel, panel => panel.CollectFinishCountDown(time));
 
-    public void ShowMarryNotice(string message)
-    {
-        if (!QueueIfNotReady(() => ShowMarryNotice(message))) m_marryNoticePanel.Get()?.ShowNoticeMessage(message);
-    }
+    public void ShowMarryNotice(string message) => Tell(m_marryNoticePanel, panel => panel.ShowNoticeMessage(message));
 
     public StormDragonCityBarragePanel? OpenStormBarragePanel(int cameraLayer, int sortlayer) =>
         m_StormDragonCityBarragePanel.Open(cameraLayer, sortlayer);

@@ -21,30 +21,19 @@ public sealed partial class BattleUIManager
     private bool IsRealmMap => MapAi is TheSeaOfDemons or ColdWindForest or HolyWarRelics;
 
     /// <summary>Shows a line. The map may continue from its end, so an early one waits for the panel.</summary>
-    public void BossTalk(int id)
-    {
-        if (!QueueIfNotReady(() => BossTalk(id))) m_bossTalk.Get()?.Talk(id);
-    }
+    public void BossTalk(int id) => Tell(m_bossTalk, panel => panel.Talk(id));
 
-    public void SystemTip(string text, int headID)
-    {
-        if (!QueueIfNotReady(() => SystemTip(text, headID))) m_bossTalk.Get()?.SystemTip(text, headID);
-    }
+    public void SystemTip(string text, int headID) => Tell(m_bossTalk, panel => panel.SystemTip(text, headID));
 
     public void ShowBossTranProcess(float time, string text) => m_bossTransferProcess.Get()?.InitProcess(time, text);
     public void HideBossTranProcess() => m_bossTransferProcess.Get()?.HideProcess();
 
     public void ShowMagnifierPanel() => m_magnifierPanel.Get()?.ShowPanel();
 
-    public void MapPlayerCount(int count)
-    {
-        if (!QueueIfNotReady(() => MapPlayerCount(count))) m_immortalLeague.Get()?.SetCount(count);
-    }
+    public void MapPlayerCount(int count) => Tell(m_immortalLeague, panel => panel.SetCount(count));
 
-    public void SetCreateBossTimeYM(GS2U_YanMoRefreshTime msg)
-    {
-        if (!QueueIfNotReady(msg, SetCreateBossTimeYM)) m_yanMoBattlePanel.Get()?.SetCreateBossTime((int)msg.m_timestamp);
-    }
+    public void SetCreateBossTimeYM(GS2U_YanMoRefreshTime msg) =>
+        Tell(m_yanMoBattlePanel, panel => panel.SetCreateBossTime((int)msg.m_timestamp), isMessage: true);
 
     public void OnBossDead(Character monster)
     {

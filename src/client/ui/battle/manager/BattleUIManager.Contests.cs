@@ -22,33 +22,22 @@ public sealed partial class BattleUIManager
 
     public void KillEnemy(string name) => m_killPlayerPanel.Get()?.KillPlayer(name);
 
-    public void KeepKill(GS2U_BattlefieldKeepKill msg)
-    {
-        if (!QueueIfNotReady(msg, KeepKill)) m_killNumPanel.Get()?.UpdateKillNum(msg.m_num);
-    }
+    public void KeepKill(GS2U_BattlefieldKeepKill msg) => Tell(m_killNumPanel, panel => panel.UpdateKillNum(msg.m_num), isMessage: true);
 
-    public void UpdateKillTotal(GS2U_MapKillNum msg)
-    {
-        if (!QueueIfNotReady(msg, UpdateKillTotal)) m_killTotalPanel.Get()?.UpdateKillNum(msg.m_killNum);
-    }
+    public void UpdateKillTotal(GS2U_MapKillNum msg) => Tell(m_killTotalPanel, panel => panel.UpdateKillNum(msg.m_killNum), isMessage: true);
 
     public void FightRingMapState(GS2U_CroFightRingMapState msg)
     {
-        if (QueueIfNotReady(msg, FightRingMapState)) return;
-        m_fightPanel.Get()?.UpdateState((EFightState)msg.m_state, msg.m_time);
-        m_battleGuidePanel.Get()?.UpdateFightState((EFightState)msg.m_state);
+        Tell(m_fightPanel, panel => panel.UpdateState((EFightState)msg.m_state, msg.m_time), isMessage: true);
+        Tell(m_battleGuidePanel, panel => panel.UpdateFightState((EFightState)msg.m_state), isMessage: true);
     }
 
-    public void FightRingScore(GS2U_CroFightRingScore msg)
-    {
-        if (!QueueIfNotReady(msg, FightRingScore)) m_fightPanel.Get()?.UpdateScore(msg.m_infoList);
-    }
+    public void FightRingScore(GS2U_CroFightRingScore msg) => Tell(m_fightPanel, panel => panel.UpdateScore(msg.m_infoList), isMessage: true);
 
     public void FightRingArea(GS2U_CroFightRingArea msg)
     {
-        if (QueueIfNotReady(msg, FightRingArea)) return;
-        m_battleGuidePanel.Get()?.UpdateArea(msg.m_infoList);
-        m_pointProcessPanel.Get()?.UpdateArea(msg.m_infoList);
+        Tell(m_battleGuidePanel, panel => panel.UpdateArea(msg.m_infoList), isMessage: true);
+        Tell(m_pointProcessPanel, panel => panel.UpdateArea(msg.m_infoList), isMessage: true);
     }
 
     public BattleGuidePanel? GetBattleGuidePanel() => m_battleGuidePanel.Get();
@@ -56,19 +45,16 @@ public sealed partial class BattleUIManager
     public void CoupleFightOfficeChange(GS2U_CoupleFightOfficeChange msg) =>
         ScriptTables.Tell("PlayerInfo", "LoverFightOfficeChange", msg.m_officeType, msg.m_office);
 
-    public void ShowPointProcess(int id) => m_pointProcessPanel.Get()?.ShowProcess(id);
-    public void HidePointProcess() => m_pointProcessPanel.Get()?.HideProcess();
+    public void ShowPointProcess(int id) => Tell(m_pointProcessPanel, panel => panel.ShowProcess(id));
+    public void HidePointProcess() => Tell(m_pointProcessPanel, panel => panel.HideProcess());
 
     /// <summary>Reports of past fights can also be requested on other maps.</summary>
     public void GetFightInfo(GS2U_GetCroFightRingReportRet msg) =>
         (m_fightResultPanel.Get() ?? m_fightResultPanel.Open(LayerOfLoneReport, ResultOrder))
             ?.GetFightInfo(msg.m_winGroupID, msg.m_mvpPlayerID, msg.m_groupList);
 
-    public void FightSettle(GS2U_CroFightRingSettle msg)
-    {
-        if (!QueueIfNotReady(msg, FightSettle))
-            m_fightResultPanel.Get()?.FightSettle(msg.m_winGroupID, msg.m_mvpPlayerID, msg.m_groupList, msg.m_score);
-    }
+    public void FightSettle(GS2U_CroFightRingSettle msg) =>
+        Tell(m_fightResultPanel, panel => panel.FightSettle(msg.m_winGroupID, msg.m_mvpPlayerID, msg.m_groupList, msg.m_score), isMessage: true);
 
     private bool InitKillTotalPanel() => CountsKills && Open(m_killTotalPanel);
     private bool InitKillNumPanel() => (CountsKills || MapAi is WildBoss or WildMap || IsContestGuide) && Open(m_killNumPanel);

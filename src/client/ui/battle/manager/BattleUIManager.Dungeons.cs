@@ -15,11 +15,10 @@ public sealed partial class BattleUIManager
     public void UpdateStarInfo() => m_mainlineInfo.Get()?.UpdateData();
 
     /// <param name="parent">The health in percent at which the monster gives up.</param>
-    public void StartCompared(Monster monster, int parent)
+    public void StartCompared(Monster monster, int parent) => Tell(m_mainlineInfo, panel =>
     {
-        if (!QueueIfNotReady(() => StartCompared(monster, parent)) && IsInScene(monster))
-            Aim<CompareAim>()?.StartCompared(monster, parent);
-    }
+        if (IsInScene(monster)) (panel.Aim as CompareAim)?.StartCompared(monster, parent);
+    });
 
     public void StartEscape(Monster monster) => Aim<EscapeAim>()?.StartEscape(monster);
 
@@ -28,16 +27,11 @@ public sealed partial class BattleUIManager
 
     public void EscapeSuccess() => Aim<EscapeAim>()?.EscapeSuccess();
 
-    public void RefreshBoomMonsterNum(List<DungeonMonsterKilled>? info)
-    {
-        if (!QueueIfNotReady(() => RefreshBoomMonsterNum(info))) Aim<KillTargetsAim>()?.RefreshBoomMonsterNum(info);
-    }
+    public void RefreshBoomMonsterNum(List<DungeonMonsterKilled>? info) =>
+        Tell(m_mainlineInfo, panel => (panel.Aim as KillTargetsAim)?.RefreshBoomMonsterNum(info));
 
-    public void RefreshKillNum(int friendNum, int selfNum)
-    {
-        if (!QueueIfNotReady(() => RefreshKillNum(friendNum, selfNum)))
-            Aim<CompetitionAim>()?.RefreshKillNum(friendNum, selfNum);
-    }
+    public void RefreshKillNum(int friendNum, int selfNum) =>
+        Tell(m_mainlineInfo, panel => (panel.Aim as CompetitionAim)?.RefreshKillNum(friendNum, selfNum));
 
     public void RefreshStagePanel() => m_battleStagePanel.Get()?.RefreshPanel();
     public void StageUpAnim(int dif) => m_battleStagePanel.Get()?.StageUp(dif);

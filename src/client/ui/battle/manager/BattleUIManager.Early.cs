@@ -1,4 +1,3 @@
-using Network.Messages;
 using VeRazov;
 
 namespace Mirad;
@@ -9,17 +8,23 @@ public sealed partial class BattleUIManager
     private readonly List<Action> m_cacheList = [];
     private readonly List<Action> m_cacheMsg = [];
 
-    /// <summary>Queues a call until all panels exist. False if they already do.</summary>
+    /// <summary>Tells a panel now, or once all panels exist. Does nothing on a map without this panel.</summary>
+    /// <param name="isMessage">True for what a message of the server says.</param>
+    private void Tell<T>(PanelRef<T> reference, Action<T> tell, bool isMessage = false) where T : BattleUIScene, new()
+    {
+        if (m_initFinish) Run();
+        else (isMessage ? m_cacheMsg : m_cacheList).Add(Run);
+
+        void Run()
+        {
+            if (reference.Get() is { } panel) tell(panel);
+        }
+    }
+
+    /// <summary>Queues a call that needs more than one panel until all of them exist. False if they already do.</summary>
     private bool QueueIfNotReady(Action call)
     {
         if (!m_initFinish) m_cacheList.Add(call);
-        return !m_initFinish;
-    }
-
-    /// <summary>Queues a server message for its handler until all panels exist. False if they already do.</summary>
-    private bool QueueIfNotReady<T>(T message, Action<T> handler) where T : BaseMessage
-    {
-        if (!m_initFinish) m_cacheMsg.Add(() => handler(message));
         return !m_initFinish;
     }
 

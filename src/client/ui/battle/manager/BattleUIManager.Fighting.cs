@@ -65,20 +65,11 @@ public sealed partial class BattleUIManager
     public void ResetCurrSelect(ulong playerId) => m_BeatBackPanel.Get()?.ResetCurrSelect(playerId);
     public void ClearFightBackShowList() => m_BeatBackPanel.Get()?.ClearFightBackShowList();
 
-    public void RefreshExpBuff()
-    {
-        if (!QueueIfNotReady(RefreshExpBuff)) m_basePanel.Get()?.ExpBuffRefresh();
-    }
+    public void RefreshExpBuff() => Tell(m_basePanel, panel => panel.ExpBuffRefresh());
 
-    public void RefreshInspire()
-    {
-        if (!QueueIfNotReady(RefreshInspire)) m_basePanel.Get()?.InspireRefresh();
-    }
+    public void RefreshInspire() => Tell(m_basePanel, panel => panel.InspireRefresh());
 
-    public void UpdateMonsterWave(int cur, int total)
-    {
-        if (!QueueIfNotReady(() => UpdateMonsterWave(cur, total))) m_basePanel.Get()?.UpdateMonsterWave(cur, total);
-    }
+    public void UpdateMonsterWave(int cur, int total) => Tell(m_basePanel, panel => panel.UpdateMonsterWave(cur, total));
 
     /// <summary>The automatic purchase of the health potion has failed, so automatic drinking is switched off.</summary>
     public void BuyItemFail(int itemID)

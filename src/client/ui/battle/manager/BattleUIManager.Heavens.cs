@@ -10,38 +10,23 @@ public sealed partial class BattleUIManager
     private readonly PanelRef<TripleHeavenActivePanel> m_tripleHeavenActivePanel = new("TripleHeavenActivePanel");
     private readonly PanelRef<HeavySettlePanel> m_heavySettlePanel = new("HeavySettlePanel");
 
-    public void TripleHeavenActiveStartTime(GS2U_ThreeHeavenActivityStartTime msg)
-    {
-        if (!QueueIfNotReady(msg, TripleHeavenActiveStartTime)) m_tripleHeavenActivePanel.Get()?.BattleHeavenState(msg.m_time);
-    }
+    public void TripleHeavenActiveStartTime(GS2U_ThreeHeavenActivityStartTime msg) =>
+        Tell(m_tripleHeavenActivePanel, panel => panel.BattleHeavenState(msg.m_time), isMessage: true);
 
-    public void TripleHeavenActiveCollectionTime(GS2U_ThreeHeavenObjectRefreshTime msg)
-    {
-        if (!QueueIfNotReady(msg, TripleHeavenActiveCollectionTime))
-            m_tripleHeavenActivePanel.Get()?.HeavenCollectionTime(msg.m_time);
-    }
+    public void TripleHeavenActiveCollectionTime(GS2U_ThreeHeavenObjectRefreshTime msg) =>
+        Tell(m_tripleHeavenActivePanel, panel => panel.HeavenCollectionTime(msg.m_time), isMessage: true);
 
-    public void TripleHeavenActiveCollectionCount(GS2U_ThreeHeavenObjectRestNumber msg)
-    {
-        if (!QueueIfNotReady(msg, TripleHeavenActiveCollectionCount))
-            m_tripleHeavenActivePanel.Get()?.HeavenCollectionCount(msg.m_number);
-    }
+    public void TripleHeavenActiveCollectionCount(GS2U_ThreeHeavenObjectRestNumber msg) =>
+        Tell(m_tripleHeavenActivePanel, panel => panel.HeavenCollectionCount(msg.m_number), isMessage: true);
 
-    public void TripleHeavenActiveScore(GS2U_ThreeHeavenPlayerScore msg)
-    {
-        if (!QueueIfNotReady(msg, TripleHeavenActiveScore)) m_tripleHeavenActivePanel.Get()?.ShowMyScore(msg.m_currScore);
-    }
+    public void TripleHeavenActiveScore(GS2U_ThreeHeavenPlayerScore msg) =>
+        Tell(m_tripleHeavenActivePanel, panel => panel.ShowMyScore(msg.m_currScore), isMessage: true);
 
-    public void TripleHeavenTimeUp(GS2U_ThreeHeavenTimeUp msg)
-    {
-        if (!QueueIfNotReady(msg, TripleHeavenTimeUp)) m_tripleHeavenActivePanel.Get()?.ActiveTimeUp();
-    }
+    public void TripleHeavenTimeUp(GS2U_ThreeHeavenTimeUp msg) => Tell(m_tripleHeavenActivePanel, panel => panel.ActiveTimeUp(), isMessage: true);
 
-    public void HeavenSettle(GS2U_ThreeHeavenActivityEnd msg)
-    {
-        if (QueueIfNotReady(msg, HeavenSettle)) return;
-        m_heavySettlePanel.Get()?.ShowSettle(msg.m_rank, msg.m_score, msg.m_coinList, msg.m_itemList, msg.m_topinfo, msg.m_bossRank, msg.m_bossScore);
-    }
+    public void HeavenSettle(GS2U_ThreeHeavenActivityEnd msg) => Tell(m_heavySettlePanel,
+        panel => panel.ShowSettle(msg.m_rank, msg.m_score, msg.m_coinList, msg.m_itemList, msg.m_topinfo, msg.m_bossRank, msg.m_bossScore),
+        isMessage: true);
 
     public void ShowHeavyGuide() => m_battleGuidePanel.Get()?.InitHeavyGuide();
 

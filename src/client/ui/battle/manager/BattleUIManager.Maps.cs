@@ -69,9 +69,8 @@ public sealed partial class BattleUIManager
 
     public void SetManorState(uint state, uint time, uint curManor)
     {
-        if (QueueIfNotReady(() => SetManorState(state, time, curManor))) return;
-        m_worldMap.Get()?.SetCurManor(curManor);
-        m_miniMap.Get()?.SetCurManor(curManor);
+        Tell(m_worldMap, panel => panel.SetCurManor(curManor));
+        Tell(m_miniMap, panel => panel.SetCurManor(curManor));
     }
 
     /// <summary>Shows the stations of the player's escort, which may become known on the map.</summary>

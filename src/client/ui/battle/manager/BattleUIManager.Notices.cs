@@ -61,10 +61,7 @@ public sealed partial class BattleUIManager
 
     /// <summary>Counts down to the appearance of a boss.</summary>
     /// <param name="time">In seconds of server time.</param>
-    public void SetCreateBossTime(int time)
-    {
-        if (!QueueIfNotReady(() => SetCreateBossTime(time))) CountTo(ref m_createBossTip, time, BossComesIn);
-    }
+    public void SetCreateBossTime(int time) => Tell(m_popTipsPanel, _ => CountTo(ref m_createBossTip, time, BossComesIn));
 
     /// <param name="time">Seconds from now.</param>
     public void SetBossTime(int time) => CountTo(ref m_createBossTip, ServerTime + time, BossComesIn);
@@ -81,13 +78,12 @@ public sealed partial class BattleUIManager
     public void CloseActiveOpenTime() => Drop(ref m_activeOpenTip);
 
     /// <summary>Counts down to the end of the map.</summary>
-    public void RefreshLeaveTime()
+    public void RefreshLeaveTime() => Tell(m_popTipsPanel, panel =>
     {
-        if (QueueIfNotReady(RefreshLeaveTime)) return;
         var seconds = BattleManager.Instance.CountDown;
         if (m_leaveTimeTip is { IsAlive: true }) m_leaveTimeTip.SetTime(seconds);
-        else m_leaveTimeTip = m_popTipsPanel.Get()?.PopTip(LuaCallCS.String0("DemonSquare_Desc44"), seconds);
-    }
+        else m_leaveTimeTip = panel.PopTip(LuaCallCS.String0("DemonSquare_Desc44"), seconds);
+    });
 
     public void ClearLeaveTime() => Drop(ref m_leaveTimeTip);
 

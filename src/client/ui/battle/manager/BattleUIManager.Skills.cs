@@ -5,28 +5,18 @@ namespace Mirad;
 // The player's skills: their buttons, the bar of charged skills, and the cinematics of special ones.
 public sealed partial class BattleUIManager
 {
-    public void InitSkill()
-    {
-        if (!QueueIfNotReady(InitSkill)) m_useSkillPanel.Get()?.InitSkill();
-    }
+    public void InitSkill() => Tell(m_useSkillPanel, panel => panel.InitSkill());
 
     /// <summary>Opens the slots that a new level unlocks.</summary>
-    public void OpenSkillSlots()
-    {
-        if (!QueueIfNotReady(OpenSkillSlots)) m_useSkillPanel.Get()?.FillButtons();
-    }
+    public void OpenSkillSlots() => Tell(m_useSkillPanel, panel => panel.FillButtons());
 
-    public void ChangeRollSprite(bool isMount)
-    {
-        if (!QueueIfNotReady(() => ChangeRollSprite(isMount))) m_useSkillPanel.Get()?.ChangeRollSprite(isMount);
-    }
+    public void ChangeRollSprite(bool isMount) => Tell(m_useSkillPanel, panel => panel.ChangeRollSprite(isMount));
 
     /// <summary>Shows the level of automatic combat.</summary>
     public void PlayAutoFightingVFX(int ai)
     {
-        if (QueueIfNotReady(() => PlayAutoFightingVFX(ai))) return;
-        m_battleTipPanel.Get()?.PlayAutoFightingVFX(ai);
-        m_useSkillPanel.Get()?.SetAutoFightState(ai);
+        Tell(m_battleTipPanel, panel => panel.PlayAutoFightingVFX(ai));
+        Tell(m_useSkillPanel, panel => panel.SetAutoFightState(ai));
     }
 
     /// <param name="bShow">True hides the sign for automatic combat.</param>

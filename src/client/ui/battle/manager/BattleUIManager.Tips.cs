@@ -3,24 +3,15 @@ namespace Mirad;
 // Banners, messages and questions.
 public sealed partial class BattleUIManager
 {
-    public void SetTaskType(TaskTargetType type)
-    {
-        if (!QueueIfNotReady(() => SetTaskType(type))) m_battleTipPanel.Get()?.SetTaskType(type);
-    }
+    public void SetTaskType(TaskTargetType type) => Tell(m_battleTipPanel, panel => panel.SetTaskType(type));
 
     /// <summary>Shows the map's objective if it has this trigger.</summary>
-    public void EnterTaskType(TaskTargetType type)
-    {
-        if (!QueueIfNotReady(() => EnterTaskType(type))) m_battleTipPanel.Get()?.EnterTaskType(type);
-    }
+    public void EnterTaskType(TaskTargetType type) => Tell(m_battleTipPanel, panel => panel.EnterTaskType(type));
 
     /// <summary>Called when the map moves the player elsewhere.</summary>
     public void StopBattleTip() => m_battleTipPanel.Get()?.EndTaskVFX();
 
-    public void SafeTriggerTip(bool isIn)
-    {
-        if (!QueueIfNotReady(() => SafeTriggerTip(isIn))) m_battleTipPanel.Get()?.SafeTriggerTip(isIn);
-    }
+    public void SafeTriggerTip(bool isIn) => Tell(m_battleTipPanel, panel => panel.SafeTriggerTip(isIn));
 
     /// <summary>Counts down to the start of the fight. Doesn't wait for the other panels.</summary>
     public void ShowStartCountDown(int time)
@@ -58,10 +49,11 @@ public sealed partial class BattleUIManager
 
     public void ShowLocalInfoText(string? text) => ShowLocalInfoText([text ?? ""]);
 
-    public void ShowLocalInfoText(List<string>? text)
+    public void ShowLocalInfoText(List<string>? text) => Tell(m_localInfoPanel, panel =>
     {
-        if (!QueueIfNotReady(() => ShowLocalInfoText(text))) ActivateLocalInfo()?.PopTip(text);
-    }
+        panel.active = true;
+        panel.PopTip(text);
+    });
 
     public void ShowCollectionProcess(float time, bool isCollection, string playerNmae = "") => m_collectionProcess.Get()?.InitProcess(time);
     public void HideCollectionProcess() => m_collectionProcess.Get()?.HideProcess();
@@ -71,17 +63,8 @@ public sealed partial class BattleUIManager
     public void OpenMessageBox(string content, string ok, string cancel, Action? okCall, Action? cancelCall, bool showToggle, string framePath) =>
         m_standardMessageBox.Get()?.OpenMessageBox(content, ok, cancel, okCall, cancelCall, showToggle, framePath);
 
-    public void OpenConfirmBox(string content, string ok, Action? okCall)
-    {
-        if (!QueueIfNotReady(() => OpenConfirmBox(content, ok, okCall))) m_standardMessageBox.Get()?.OpenConfirmBox(content, ok, okCall);
-    }
-
-    private LocalInfoPanel? ActivateLocalInfo()
-    {
-        if (m_localInfoPanel.Get() is not { } panel) return null;
-        panel.active = true;
-        return panel;
-    }
+    public void OpenConfirmBox(string content, string ok, Action? okCall) =>
+        Tell(m_standardMessageBox, panel => panel.OpenConfirmBox(content, ok, okCall));
 
     private BattleTipPanel? RequireBattleTips()
     {
