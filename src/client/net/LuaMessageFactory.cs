@@ -43,7 +43,7 @@ public sealed class LuaMessageFactory : Singleton<LuaMessageFactory>
     public bool Load(Stream stream, string path)
     {
         using var reader = new BinaryReader(stream);
-        var length = reader.ReadInt32() + HeaderSize;
+        var length = stream.Length < HeaderSize ? HeaderSize : reader.ReadInt32() + HeaderSize;
         if (length != stream.Length)
         {
             Log.Error($"读取的长度和文件长度不一致呢？ read {length}  file {stream.Length}"); // "The length read differs from the file's length"

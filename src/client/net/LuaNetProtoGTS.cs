@@ -213,10 +213,11 @@ public static unsafe partial class LuaNetProtoGTS
         lua_rawset(L, -3);
     }
 
-    // Nested records are processed recursively, and the Lua stack has only 20 free slots at first.
+    // Nested records are processed recursively, a table may contain itself, and the Lua stack has only 20 free slots at first.
     private static void EnsureStack(nint L)
     {
-        if (lua_checkstack(L, 8) == 0) throw new InvalidDataException("The records are nested too deeply.");
+        if (!RuntimeHelpers.TryEnsureSufficientExecutionStack() || lua_checkstack(L, 8) == 0)
+            throw new InvalidDataException("The records are nested too deeply.");
     }
 
     private static LuaMessageInfo RecordOf(LuaMessagePropInfo field) =>

@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>Raises the events of triggers and capsules that overlap, once per fixed step.</summary>
+/// <summary>Raises the events of triggers and capsules that overlap, once per fixed step, and in between on a long frame's walk.</summary>
 internal sealed class TriggerTracker
 {
     private readonly List<CapsuleCollider> _capsules = [];

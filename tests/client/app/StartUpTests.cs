@@ -42,13 +42,15 @@ public sealed class StartUpTests : SampleWorldTest
 
     [Theory]
     [InlineData("GenerateMsg/MSG_qn.bin", true)]
+    [InlineData("GenerateMsg/MSG_qn.bin", true, "file 0")]   // emptied by a power cut
     [InlineData("Scripts/gamestate/LoginState.lua", false)]
-    public void A_failed_start_names_the_missing_file_and_offers_a_repair_if_possible(string file, bool isRepairOffered)
+    public void A_failed_start_names_the_missing_file_and_offers_a_repair_if_possible(string file, bool isRepairOffered, string? emptied = null)
     {
-        File.Delete($"{Folder}/assets/{file}");
+        if (emptied != null) File.WriteAllBytes($"{Folder}/assets/{file}", []);
+        else File.Delete($"{Folder}/assets/{file}");
         GameStart.Start();
         Step(60);
-        Assert.Contains(Errors, error => error.Contains(Path.GetFileName(file)));
+        Assert.Contains(Errors, error => error.Contains(emptied ?? Path.GetFileName(file)));
         Errors.Clear();
         Assert.True(SinglePanelManger.Instance.UpdatingPanel == null);
         Assert.Equal(isRepairOffered, SinglePanelManger.Instance.messageBoxPanel!.GameObject.ActiveInHierarchy);

@@ -15,6 +15,7 @@ public sealed class ScriptMessageTests : ClientTest
     {
         Write("GenerateMsg/MSG_qn.bin", Descriptions(
             ("Arena", U2GS_EnterArena.ID, [(1, 3, "a", "")]),
+            ("Chain", 60001, [(4, 0, "next", "Chain")]),
             ("Inner", 0, [(1, 3, "small", ""), (1, 12, "text", "")]),
             ("Sample", Id, [(1, 2, "a", ""), (2, 3, "list", ""), (3, 0, "inner", "Inner"), (4, 0, "inners", "Inner"), (1, 9, "big", "")])));
         Networker.Instance.Initialize();
@@ -74,6 +75,7 @@ public sealed class ScriptMessageTests : ClientTest
     [InlineData("id = 60000, inner = {text = ''}, big = -1", "overflow")]
     [InlineData("id = 70000", "overflow")]
     [InlineData("id = 5", "No message has the id 5")]
+    [InlineData("id = 60001, next = (function() local t = {} t.next = {t} return {t} end)()", "nested too deeply")]
     public void A_message_that_fails_to_encode_is_not_sent(string table, string error)
     {
         Assert.Equal([false], Run($"return netmsg._SendRawMessage_({{{table}}})"));

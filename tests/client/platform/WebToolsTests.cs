@@ -64,6 +64,11 @@ public sealed class WebToolsTests : ClientTest
         Assert.Equal("S10001", Assert.Single(found!.m_gameServerList).m_name);
         Assert.Equal("S10001", Assert.Single(WebTools.GetServerListNode("")!.m_gameServerList).m_name);
 
+        // An endless answer.
+        service.Pack = [.. service.Pack, .. new byte[20 << 20]];
+        Assert.Null(WebTools.GetServerListNode(""));
+        ExpectError("buffer size");
+
         service.Dispose();
         steps = WebTools.AskForServers("", servers => found = servers);
         Assert.True(SpinWait.SpinUntil(() => !steps.MoveNext(), 60_000));

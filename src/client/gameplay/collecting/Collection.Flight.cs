@@ -12,6 +12,8 @@ public sealed partial class Collection
     private float m_dropUpdateTime;
     private CurvesData? m_dropData;
 
+    private bool IsFlying => m_isNeedDrop && m_dropData != null;
+
     /// <summary>Flies to the point's current position. Happens only once.</summary>
     private void StartDrop(ulong from)
     {
@@ -27,7 +29,7 @@ public sealed partial class Collection
 
     public override void Update(float dt)
     {
-        if (m_isNeedDrop && m_dropData is { } curve) Fly(curve, dt);
+        if (IsFlying) Fly(m_dropData!, dt);
         base.Update(dt);
     }
 
@@ -37,6 +39,7 @@ public sealed partial class Collection
         SetPosition(curve.GetPositionInternal(flown), true);
         m_dropUpdateTime += curve.SpeedAt(flown) * dt;
         m_isNeedDrop = flown < 1;
+        if (!IsFlying) LoadHandVFX();
         SetBodyScale(0, Math.Max(SmallestSize, flown));
     }
 }

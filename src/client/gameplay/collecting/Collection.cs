@@ -79,7 +79,8 @@ public sealed partial class Collection : CollectionPoint
 
     private void LoadHandVFX()
     {
-        if (CollectionCfg is { } row && (Scene.IsBattleFieldGuide || PlayerIsNewcomer))
+        RemoveEffect(ref m_handEffect);
+        if (!IsFlying && CollectionCfg is { } row && (Scene.IsBattleFieldGuide || PlayerIsNewcomer))
             m_handEffect = PlayPointVFX(HandVFXPath, position.AddY(row.EffectHud), useHighQuality: true);
     }
 

@@ -12,7 +12,12 @@ public static partial class WebTools
     internal const string FormType = "application/x-www-form-urlencoded";
 
     private static readonly TimeSpan MaxWait = TimeSpan.FromSeconds(10);
-    private static readonly HttpClient Client = new() { Timeout = MaxWait, DefaultRequestHeaders = { { "User-Agent", DefaultUserAgent } } };
+    private static readonly HttpClient Client = new()
+    {
+        Timeout = MaxWait,
+        MaxResponseContentBufferSize = 16 << 20,
+        DefaultRequestHeaders = { { "User-Agent", DefaultUserAgent } },
+    };
 
     /// <summary>True if the player uses a partner's account.</summary>
     public static bool bIsVaSkiYYBQQLogin;

@@ -184,6 +184,9 @@ public sealed class CollectionTests : FightTest
     public void What_a_monster_leaves_behind_flies_from_it_to_its_place()
     {
         Write("AnimCurves/CurvesBin.bin", Sample.CurveStoreFile.FromText("curves.txt", "curve Drop Hermite\nnode 0 0 0\nnode 0 2 4\nnode 0 0 8"));
+        Write($"resources/Prefabs/VFX/{Collection.HandVFXPath}.tree.xml", "<Node/>");
+        PackagedResources.Refresh();
+        Table("globalSetupText", $"Index,Param2\nBattlefield_Teach2,{Scene.mapId} 1 99");
         Curves3D.CurvesPlayer.Create();
         var look = new LookInfoCollection { m_id = s_point, m_dataID = Herb, m_x = 14, m_y = 10, m_creatorID = Wolf(1, 6, 10).code };
         var herb = Scene.LoadCollection(new CharacterUtils.CollectionInitInfo(look))!;
@@ -193,6 +196,8 @@ public sealed class CollectionTests : FightTest
         Fight(1);
         Assert.True(Vector3.Distance(new Vector3(14, 0, 10), herb.position) < 0.1f, herb.position.ToString());
         Assert.Equal(1.5f, herb.BodyScale);
+        // For newcomers, an arrow points to it.
+        Assert.Equal(14, Effects("caiji").Single().x, 0.1f);
     }
 
     [Fact]
