@@ -46,7 +46,8 @@ public static partial class UpdateGaps
     {
         // A folder from before there were notes. The version file of the content server is written last.
         if (!File.Exists(OfferIn(folder)) && File.Exists(Path.Combine(folder, "content", "ResourceVersion.xml"))) Remember(folder);
-        return File.Exists(OfferIn(folder)) && File.ReadAllText(OfferIn(folder)).Split(' ') is [var number, var files] ? (int.Parse(number), files) : null;
+        return File.Exists(OfferIn(folder)) && File.ReadAllText(OfferIn(folder)).Split(' ') is [var number, var files]
+            ? (int.Parse(number), files) : null;
     }
 
     /// <summary>Call it when players can get the built world.</summary>
@@ -59,7 +60,8 @@ public static partial class UpdateGaps
     /// <summary>Players only get higher versions. Null if this build is one, or the same.</summary>
     /// <param name="before">The newest offer before the build.</param>
     public static int? VersionNeeded(string folder, (int Number, string Files)? before) =>
-        before is var (last, files) && VersionIn(folder) is var (number, built) && (number < last || number == last && built != files) ? last + 1 : null;
+        before is var (last, files) && VersionIn(folder) is var (number, built) && (number < last || number == last && built != files)
+            ? last + 1 : null;
 
     private static string OfferIn(string folder) => Path.Combine(folder, "newest-offer");
 

@@ -35,7 +35,8 @@ public class SampleBuilderTests
             var files = new FileSet();
             foreach (var path in paths) files.Add(path, [1, 2]);
             files.WriteTo(folder);
-            Assert.Equal(paths, Directory.GetFiles(folder, "*", SearchOption.AllDirectories).Select(file => Path.GetRelativePath(folder, file)).Order());
+            var written = Directory.GetFiles(folder, "*", SearchOption.AllDirectories);
+            Assert.Equal(paths, written.Select(file => Path.GetRelativePath(folder, file)).Order());
         }
         Directory.Delete(folder, true);
     }

@@ -101,7 +101,7 @@ public sealed partial class ResourcesManager
         lock (_disk)
             needed = Math.Max(MinNeeded, (total * PackageContents.UnpackingFactor - m_hasTransitionAssetsSize - minimum) / Gigabyte);
         _spaceWarning = SinglePanelManger.Instance.messageBoxPanel.OrNull()?.Open(
-            StringUtils.SafeFormat(LuaCallCS.String0("DiskSpaceTip"), needed), LuaCallCS.String0("QuitClear"), LuaCallCS.String0("ContinueGame"),
+            LuaCallCS.String1("DiskSpaceTip", needed), LuaCallCS.String0("QuitClear"), LuaCallCS.String0("ContinueGame"),
             () => Launcher.PlatformToolPlugin.jumpToClearStorege(false), null, false);
     }
 }

@@ -1,5 +1,3 @@
-using Common;
-
 namespace Mirad;
 
 /// <summary>The panels that exist until the program ends, one per class.</summary>
@@ -124,7 +122,7 @@ public sealed class SinglePanelManger : Singleton<SinglePanelManger>
         }
         var box = newMessageBoxPanel.OrNull() ?? Open<NewMessageBoxPanel>("NewMessageBoxPanel", 3, 1501, true, false);
         var texts = TextManager.Instance;
-        return box?.Open(StringUtils.SafeFormat(texts.GetStringByName("Multilingualism_Text0007"), cost),
+        return box?.Open(LuaCallCS.String1("Multilingualism_Text0007", cost),
             texts.GetStringByName("Multilingualism_Text0006"), texts.GetStringByName("Multilingualism_Text0005"),
             notAgain =>
             {

@@ -97,7 +97,7 @@ public static class App
 
     internal static void RaiseBeforeRender() => BeforeRender?.Invoke();
 
-    internal static void RaiseQuitting() => Listeners.Tell(Quitting, static listener => listener());
+    internal static void RaiseQuitting() => Listeners.Tell(Quitting);
 
     internal static void Restart() => IsQuitting = false;
 

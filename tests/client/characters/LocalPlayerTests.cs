@@ -92,13 +92,16 @@ public sealed class LocalPlayerTests() : FightTest(clientRun: false)
     {
         var player = Fighter();
         var ends = 0;
+        player.HPUpdate += static (_, _) => throw new InvalidOperationException("stumbled");
         player.DeadCallBack += () => ends++;
+        player.SetBattleHP(0, HPUpdateType.Normal);
         player.SpecDead = true;
         player.HandleDeadMsg(new GS2U_Dead());
         Fight(0.5);
         player.InitStateAutomat();
         Fight(0.5);
         Assert.Equal((1, true), (ends, player.IsEntityState((uint)EntityState.Dead)));
+        ExpectError("stumbled");
     }
 
     [Theory]

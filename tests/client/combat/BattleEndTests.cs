@@ -59,7 +59,7 @@ public sealed class BattleEndTests : FightTest
         Write("GenerateData/Text.bin", Sample.TextTable.FromCsv([("texts.csv", "key,EN_US\nHavo_Int_text2,{2} for a star")]).First().Bytes);
         TextManager.Instance.Load();
         Fighter();
-        Assert.Equal("", Battle.GetStarText(1));
+        Assert.Equal("{2} for a star", Battle.GetStarText(1));
         ExpectError("\"{2} for a star\" with 2 values");
     }
 

@@ -60,14 +60,14 @@ public partial class Character
     /// <summary>Completes a death after its animation.</summary>
     public override void Dead()
     {
-        _listeners.Dead?.Invoke();
+        Listeners.Tell(_listeners.Dead);
         StopCinematic();
         SetFlag(ECharacterFlag.DeadFinish, true);
         GameSig.Scene.emit_CharacterDeadFinish(this);
         if (!IsLocalPlayer())
         {
             SetRender(false, -1);
-            _listeners.Delete?.Invoke();
+            Listeners.Tell(_listeners.Delete);
         }
         EnableWingVisual(false);
     }
@@ -87,7 +87,7 @@ public partial class Character
         _life.Gravestone = 0;
         if (_life.NextShape != 0) TransformID = _life.NextShape;
         else UpdateTransformBody();
-        _listeners.Revive?.Invoke();
+        Listeners.Tell(_listeners.Revive);
     }
 
     public virtual void LieDown() { }

@@ -130,7 +130,7 @@ public partial class Character
         FitShadow();
         TryEnableSimpleShadow(full && !BattleManager.Instance.IsInMonsterBossBirthEffect);
         _life.IsModelInitFinish = true;
-        _listeners.ModelInitFinish?.Invoke();
+        Listeners.Tell(_listeners.ModelInitFinish);
         if (ModelData.Get(ModelId) is { } row) _life.ModelMaterialIndex = row.material;
     }
 

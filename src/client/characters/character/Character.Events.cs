@@ -4,7 +4,7 @@ namespace VeRazov;
 
 public partial class Character
 {
-    protected sealed class Listeners
+    protected sealed class Events
     {
         public Action? BirthEnd, Dead, Delete, StandUp, Idle, ModelInitFinish, Revive;
         public Action<long, HPUpdateType>? HPUpdate;
@@ -13,7 +13,7 @@ public partial class Character
     }
 
     /// <summary>Those who listen to this life; to the local player, on this map.</summary>
-    protected Listeners _listeners = new();
+    protected Events _listeners = new();
 
     public event Action BirthEnd { add => _listeners.BirthEnd += value; remove => _listeners.BirthEnd -= value; }
 

@@ -120,7 +120,8 @@ public partial class Character
         if (_listeners.ReachWayPoint == null || IsDead()) return;
         var scene = GameSceneManager.Instance;
         var nearest = IsMonster() ? scene.FindMonsterNearestWayPoint(pos) : scene.FindNearestWayPoint(pos);
-        if (nearest != null && GetDistance2d(nearest.pos) < WayPointRadius) _listeners.ReachWayPoint(nearest.index);
+        if (nearest != null && GetDistance2d(nearest.pos) < WayPointRadius)
+            Listeners.Tell(_listeners.ReachWayPoint, nearest.index, static (l, index) => l(index));
     }
 
     /// <summary>Applies a new speed to the animation of a walking character.</summary>

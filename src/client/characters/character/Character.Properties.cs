@@ -65,7 +65,7 @@ public partial class Character
 
     public virtual void SetBattleHP(long value, HPUpdateType type)
     {
-        _listeners.HPUpdate?.Invoke(value, type);
+        Listeners.Tell(_listeners.HPUpdate, (value, type), static (l, e) => l(e.value, e.type));
         var before = BattleHp;
         SetBattleProp(CharacterBattleAttribute.CurrentHP, value);
         if (value != before) GameSig.Scene.emit_CharacterHPUpdate(this, value, before, type);

@@ -86,7 +86,7 @@ public partial class Character
 
     public void OnTriggerSkill(ETriggerSkillType type) => skillComponent?.OnTriggerSkill(type);
 
-    public void UseSkillEnd(uint skill) => _listeners.SkillEnd?.Invoke(skill);
+    public void UseSkillEnd(uint skill) => Listeners.Tell(_listeners.SkillEnd, skill, static (l, skill) => l(skill));
 
     /// <summary>Interrupts the current skill if it can be interrupted.</summary>
     public bool BreakSkill()

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Common;
 using Mirad;
 
 namespace VeRazov;
@@ -49,5 +48,5 @@ public sealed partial class PlayerInput
     }
 
     private static void Tell(string key, params object[] values) =>
-        LuaConfigManager.Instance.ShowPopupText(StringUtils.SafeFormat(TextManager.Instance.GetStringByName(key), values));
+        LuaConfigManager.Instance.ShowPopupText(LuaCallCS.Fill(TextManager.Instance.GetStringByName(key), values));
 }

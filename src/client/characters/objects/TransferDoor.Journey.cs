@@ -1,4 +1,3 @@
-using Common;
 using Mirad;
 
 namespace VeRazov;
@@ -107,5 +106,5 @@ public sealed partial class TransferDoor
     private static string? MapName(int map) => MapsettingData.Get(map) is { } row ? TextManager.Instance.GetStringByName(row.Name) : null;
 
     private static void Tell(string text, params object[] values) =>
-        LuaConfigManager.Instance.ShowPopupText(StringUtils.SafeFormat(TextManager.Instance.GetStringByName(text), values));
+        LuaConfigManager.Instance.ShowPopupText(LuaCallCS.Fill(TextManager.Instance.GetStringByName(text), values));
 }

@@ -84,7 +84,7 @@ public sealed class SA_Birth : CharacterAutomatState
         if (m_vfxID != 0) m_owner.VfxPlayer?.Stop(m_vfxID);
         if (m_owner.animation != null)
             m_owner.TryEnableSimpleShadow(m_owner.HasFlag(ECharacterFlag.Render) && !BattleManager.Instance.IsInMonsterBossBirthEffect);
-        m_owner.BirthEndAction?.Invoke();
+        Listeners.Tell(m_owner.BirthEndAction);
         m_owner.SetAnimationCullingType(CullingType.OnlyWhenSeen);
     }
 }

@@ -46,7 +46,7 @@ public class SA_Idle : CharacterAutomatState
             m_autoHostState = player.AutoHostState;
             m_autoHostWaitTime = 0;
         }
-        m_owner.IdleAction?.Invoke();
+        Listeners.Tell(m_owner.IdleAction);
     }
 
     public override void Update(float dt)

@@ -13,7 +13,7 @@ public sealed class SA_MonsterIdle : SA_Idle
     {
         ReferenceHost(host);
         PlayIdleAnimation();
-        m_owner.IdleAction?.Invoke();
+        Listeners.Tell(m_owner.IdleAction);
     }
 
     private void PlayIdleAnimation() => m_owner.PlayAnimation("idle", WrapMode.Loop);

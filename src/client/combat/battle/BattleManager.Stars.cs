@@ -1,4 +1,3 @@
-using Common;
 using Network.Messages;
 using VeRazov;
 
@@ -116,7 +115,7 @@ public sealed partial class BattleManager
             EStarType.UseLocalID => [Text(DragonBaseNewData.Get(needed)?.Name)],
             _ => [needed],
         };
-        return StringUtils.SafeFormat(Text($"Havo_Int_text{type}"), values);
+        return LuaCallCS.Fill(Text($"Havo_Int_text{type}"), values);
 
         // The clocks continue below zero.
         static int SecondsLeft(float clock) => Math.Max((int)clock, 0);

@@ -1,4 +1,3 @@
-using Common;
 using Network.Messages;
 using VeRazov;
 
@@ -119,7 +118,7 @@ public sealed partial class BattleManager
             var here = keys?.FindIndex(key => HeavenBaseData.Get(key)?.ID == Scene.mapId) ?? -1;
             if (here >= 0 && here + 1 < keys!.Count && HeavenBaseData.Get(keys[here + 1]) is { EntryCond: [_, >= 0 and var needed, ..] } next
                 && value >= needed && _login.HeavyScore < needed)
-                BattleUIManager.Instance.SystemTip(StringUtils.SafeFormat(LuaCallCS.String0("BranchAuto1447"), needed, next.Stage), Herald);
+                BattleUIManager.Instance.SystemTip(LuaCallCS.String2("BranchAuto1447", needed, next.Stage), Herald);
             _login.HeavyScore = value;
         }
     }

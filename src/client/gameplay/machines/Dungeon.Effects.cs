@@ -19,7 +19,7 @@ public abstract partial class Dungeon
     {
         if (string.IsNullOrEmpty(dungeonData.BornEffect))
         {
-            BirthEndAction?.Invoke();
+            Listeners.Tell(BirthEndAction);
             return false;
         }
         LoadEffect(dungeonData.BornEffect, effect =>
@@ -34,7 +34,7 @@ public abstract partial class Dungeon
 
     private void EndBirth()
     {
-        if (!IsGone) BirthEndAction?.Invoke();
+        if (!IsGone) Listeners.Tell(BirthEndAction);
     }
 
     protected void LoadIdleEffect()

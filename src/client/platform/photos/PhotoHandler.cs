@@ -119,8 +119,7 @@ public static class PhotoHandler
     private static void NameCharacter(Transform panel, VeRazov.LocalPlayer player)
     {
         var server = StoredSettings.GetText("ServerName", $"{player.GetBaseProp<uint>(CharacterBaseAttribute.ServerID)}");
-        LuaCallCS.SetText(panel, Frame + "/InfoBG/Text",
-            StringUtils.SafeFormat(LuaCallCS.String0("CameraFun_Info"), player.Name, player.Level, server));
+        LuaCallCS.SetText(panel, Frame + "/InfoBG/Text", LuaCallCS.String3("CameraFun_Info", player.Name, player.Level, server));
         if (LuaCallCS.GetCerateData(player.dataId) is { } career)
             LuaCallCS.SetText(panel, Frame + "/InfoBG/TextCarrer", LuaCallCS.String0(career.Create_Name));
     }

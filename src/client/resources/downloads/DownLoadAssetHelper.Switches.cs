@@ -123,7 +123,7 @@ public static partial class DownLoadAssetHelper
             return;
         }
         var needed = (Manager.GetTotalBaseResSize() - Manager.GetTotalDownloadedSize()) * DiskSpaceFactor / Gigabyte;
-        AskAboutFailure(StringUtils.SafeFormat(LuaCallCS.String0("DownloadHasNoEnoughDisk"), needed), "QuitClear", "", () =>
+        AskAboutFailure(LuaCallCS.String1("DownloadHasNoEnoughDisk", needed), "QuitClear", "", () =>
         {
             PlatformToolPlugin.jumpToClearStorege(false);
             TurnBack();

@@ -116,7 +116,6 @@ public static partial class DownLoadAssetHelper
         var progress = total > 0 ? (float)downloaded / total : 1;
         screen.SetLoadingProgress(progress);
         screen.SetLoadingProgressInfo(
-            StringUtils.SafeFormat(LuaCallCS.String0("DownloadAll"), downloaded / Megabyte, total / Megabyte, progress * 100,
-                Manager.GetDownloadSpeed()));
+            LuaCallCS.String4("DownloadAll", downloaded / Megabyte, total / Megabyte, progress * 100, Manager.GetDownloadSpeed()));
     }
 }

@@ -1,4 +1,3 @@
-using Common;
 using Mirad.Maths;
 using Network;
 using Network.Messages;
@@ -404,8 +403,7 @@ public partial class GameSceneManager
     {
         if (msg.m_errorCode != 0 || msg.m_playerID != localPlayer?.code) return;
         if (BuffObjectData.Get((int)msg.m_dataID) is { Type: 2 } row)
-            BattleUIManager.Instance.ShowSpecTips(StringUtils.SafeFormat(LuaCallCS.String0("Ashura_Desc34"), row.Parm),
-                "UI/Atlas/Sprites/BuffTextures/95130");
+            BattleUIManager.Instance.ShowSpecTips(LuaCallCS.String1("Ashura_Desc34", row.Parm), "UI/Atlas/Sprites/BuffTextures/95130");
     }
 
     private void OnNetMessage(GS2U_LookInfoPlayer_EqLookinfo msg)

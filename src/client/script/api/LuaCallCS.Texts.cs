@@ -25,7 +25,7 @@ public static partial class LuaCallCS
         Fill(String0(key), a, b, c, d, e, f, g, h);
 
     // A slip in one of the many translated texts must not stop the panel that shows it.
-    private static string Fill(string format, params ReadOnlySpan<object?> arguments)
+    internal static string Fill(string format, params ReadOnlySpan<object?> arguments)
     {
         try
         {

@@ -1,5 +1,3 @@
-using Common;
-
 namespace Mirad;
 
 /// <summary>The reason for leaving a map.</summary>
@@ -114,7 +112,7 @@ public sealed class ExitBattlePanel : BattleUIScene
             m_exitCountDownTips = BattleUIManager.Instance.GetFinalPopTip();
             m_exitCountDownTips?.SetCloseCall(CloseCountDown);
         }
-        m_exitCountDownTips?.SetText(StringUtils.SafeFormat(Text(IsMove ? "BranchAuto1468" : "BranchAuto1469"), m_exitCountDown));
+        m_exitCountDownTips?.SetText(LuaCallCS.String1(IsMove ? "BranchAuto1468" : "BranchAuto1469", m_exitCountDown));
         return m_exitCountDownTips != null;
     }
 
@@ -218,10 +216,10 @@ public sealed class ExitBattlePanel : BattleUIScene
         var map = MapsettingData.Get((int)m_changeID);
         m_exitText.Value = m_exitType switch
         {
-            ExitType.ChangeLine => StringUtils.SafeFormat(Text("BranchAuto1471"), m_changeID),
+            ExitType.ChangeLine => LuaCallCS.String1("BranchAuto1471", m_changeID),
             ExitType.Border => Text("SureEnterSelfBorder"),
             ExitType.Nomal or ExitType.ImmeExit => QuestionOf(Scene.currentMapAI),
-            _ => map == null ? "" : StringUtils.SafeFormat(Text("BranchAuto1470"), Text(map.Name ?? "")),
+            _ => map == null ? "" : LuaCallCS.String1("BranchAuto1470", Text(map.Name ?? "")),
         };
     }
 

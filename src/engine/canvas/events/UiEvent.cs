@@ -22,7 +22,7 @@ public sealed class UiEvent : IListeners
 
     public void Clear() => _listeners = null;
 
-    public void Invoke() => Listeners.Tell(_listeners, static listener => listener());
+    public void Invoke() => Listeners.Tell(_listeners);
 }
 
 /// <inheritdoc cref="UiEvent"/>

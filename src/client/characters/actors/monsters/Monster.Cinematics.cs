@@ -77,7 +77,7 @@ public partial class Monster
         if (!enters)
         {
             SetPosition(_monsterLife.Start, true);
-            BirthEndAction?.Invoke();
+            Listeners.Tell(BirthEndAction);
         }
         else if (IsMonsterBoss() && ModelData.Get(ModelId)?.bornSpeak is { Length: > 0 } roar) SFXManager.Instance.Play2DSound(roar);
     }
@@ -100,7 +100,7 @@ public partial class Monster
         InitStateAutomat();
         UIManager.Instance.GiveScreenBack(Holder.Entrance);
         HoldForEntrance(false);
-        BirthEndAction?.Invoke();
+        Listeners.Tell(BirthEndAction);
     }
 
     private void HoldForEntrance(bool holds)

@@ -87,7 +87,7 @@ public class RemotePlayer : Player
     /// <summary>The followers stay with a dead player.</summary>
     public override void Dead()
     {
-        _listeners.Dead?.Invoke();
+        Listeners.Tell(_listeners.Dead);
         SetFlag(ECharacterFlag.DeadFinish, true);
         if (GameSceneManager.Instance.mapsettingData is { CorpseRemain: not 0 })
         {

@@ -28,7 +28,8 @@ public static class VersionFileNames
     /// <summary>
     /// True for files that the installation writes itself, for paths below such a name, and for the player's data. Updates never install them.
     /// </summary>
-    public static bool IsOwnFile(string path) => Array.Exists(Own, name => path.Contains(name, StringComparison.OrdinalIgnoreCase)) || IsPlayerData(path);
+    public static bool IsOwnFile(string path) =>
+        IsPlayerData(path) || Array.Exists(Own, name => path.Contains(name, StringComparison.OrdinalIgnoreCase));
 
     /// <summary>The chats, voices and records of the player's characters.</summary>
     public static bool IsPlayerData(string path) => PartsOf(path)[0].Equals("Data", StringComparison.OrdinalIgnoreCase);

@@ -1,5 +1,3 @@
-using Common;
-
 namespace Mirad;
 
 /// <summary>Asks before something large is downloaded: everything, or only what is needed now.</summary>
@@ -38,7 +36,7 @@ public sealed class DownLoadConfirmPanel : UIScene
         if (!GameObject.ActiveSelf) SetActive(true);
         if (assetSize == _shownSize) return;
         _shownSize = assetSize;
-        _size.Value = StringUtils.SafeFormat(LuaCallCS.String0("DownloadString011"), Math.Max(MinShown, assetSize / Megabyte));
+        _size.Value = LuaCallCS.String1("DownloadString011", Math.Max(MinShown, assetSize / Megabyte));
     }
 
     public void ResetPanel() => AskAgain(false);

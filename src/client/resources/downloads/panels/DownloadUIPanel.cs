@@ -1,5 +1,4 @@
 using System.Globalization;
-using Common;
 
 namespace Mirad;
 
@@ -70,7 +69,7 @@ public sealed class DownloadUIPanel : UIScene
         _centerTrans.GameObject.SetActive(!hide);
         if (hide) return;
         Manager.GetHighPriorityTotalResSize(out var total, out _);
-        _msgLabel.Value = StringUtils.SafeFormat(LuaCallCS.String0("BranchAuto1456"), total >> 20);
+        _msgLabel.Value = LuaCallCS.String1("BranchAuto1456", total >> 20);
         Check4GNetNotice();
     }
 
@@ -149,7 +148,7 @@ public sealed class DownloadUIPanel : UIScene
     private void SetCurProgressInfo()
     {
         _curPgrBar.FillAmount = DownLoadAssetHelper.GetHighPriorityDownloadAssetProgress();
-        _curPgrValue.Value = StringUtils.SafeFormat(LuaCallCS.String0("DownloadAsset"), _curPgrBar.FillAmount * 100);
+        _curPgrValue.Value = LuaCallCS.String1("DownloadAsset", _curPgrBar.FillAmount * 100);
         if (_speedPerS < 1 && ++_downloadWaitingTime > SHOW_QUIT_TIME) _quitBtn.GameObject.SetActive(true);
     }
 

@@ -1,5 +1,3 @@
-using Common;
-
 namespace Mirad;
 
 /// <summary>A progress bar for a boss that teleports.</summary>
@@ -41,5 +39,5 @@ public sealed class BossTransferProcess : ActivityPanel
         if (m_uiPanel.ActiveSelf) UpdateText();
     }
 
-    private void UpdateText() => m_text.Value = StringUtils.SafeFormat(m_textStr, Numbers.RoundHalfEven(m_totalTime - m_curTime));
+    private void UpdateText() => m_text.Value = LuaCallCS.Fill(m_textStr, Numbers.RoundHalfEven(m_totalTime - m_curTime));
 }

@@ -1,5 +1,3 @@
-using Common;
-
 namespace Mirad;
 
 /// <summary>The base of the activity panels: fixed texts, animated boxes and reward cells.</summary>
@@ -12,7 +10,7 @@ public abstract class ActivityPanel : BattleUIScene
     protected static BattleUIManager Manager => BattleUIManager.Instance;
     protected static LuaScriptManager Scripts => LuaScriptManager.GetInstance();
 
-    protected static string Format(string? key, params object?[] values) => StringUtils.SafeFormat(LuaCallCS.String0(key), values);
+    protected static string Format(string? key, params object?[] values) => LuaCallCS.Fill(LuaCallCS.String0(key), values);
 
     /// <summary>A number of the global setup; 0 if it is missing.</summary>
     protected static int Setting(string key) => LuaCallCS.GetGlobalSetupParam(key);

@@ -15,7 +15,7 @@ public sealed class PopTips
     public bool m_needUpdateText;
 
     /// <summary>{0} stands for the time left.</summary>
-    public string m_patternStr = "";
+    public string? m_patternStr;
 
     /// <summary>Called after the notice has closed.</summary>
     public Action? m_deleteCall;
@@ -97,7 +97,7 @@ public sealed class PopTips
     {
         if (m_object == null) return;
         var seconds = (int)Math.Ceiling(m_time);
-        m_text.Value = StringUtils.SafeFormat(m_patternStr, m_time >= 60 ? BattleUIScene.CovertTimeToString(seconds) : seconds);
+        m_text.Value = LuaCallCS.Fill(m_patternStr ?? "", m_time >= 60 ? BattleUIScene.CovertTimeToString(seconds) : seconds);
     }
 
     public void Update()
