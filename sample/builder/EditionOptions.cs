@@ -14,6 +14,7 @@ public static class EditionOptions
         """;
 
     /// <summary>Null if an option is invalid.</summary>
+    /// <exception cref="SourceException">The address or the key can't be used.</exception>
     public static VersionFiles.Settings? Read(ReadOnlySpan<string> words)
     {
         var settings = new VersionFiles.Settings();
@@ -27,11 +28,13 @@ public static class EditionOptions
             if (i + 1 == words.Length) return null;
             var (name, value) = (words[i], words[++i]);
             if (name == "--version" && value.Length == 3 && int.TryParse(value, out var version)) settings = settings with { Version = version };
-            else if (name == "--content" && Uri.TryCreate(value, UriKind.Absolute, out _))
-                settings = settings with { ContentServer = value.TrimEnd('/') };
+            else if (name == "--content" && !(Uri.TryCreate(value, UriKind.Absolute, out var address) && address.Scheme is "http" or "https"))
+                throw new SourceException(name, 0, $"{value} must begin with http:// or https://.");
+            else if (name == "--content") settings = settings with { ContentServer = value.TrimEnd('/') };
             else if (name == "--login" && value.Split(':') is [var host, var number] && ushort.TryParse(number, out var port))
                 settings = settings with { LoginHost = host, LoginPort = port };
-            else if (name == "--key" && File.Exists(value)) settings = settings with { Key = File.ReadAllText(value) };
+            else if (name == "--key" && !File.Exists(value)) throw new SourceException(name, 0, $"there is no file {value}.");
+            else if (name == "--key") settings = settings with { Key = File.ReadAllText(value) };
             else if (name == "--game" && value.All(char.IsAsciiLetterOrDigit)) settings = settings with { Game = value };
             else return null;
         }

@@ -1,4 +1,5 @@
 using System.IO.Compression;
+using Common;
 
 namespace Mirad.Sample;
 
@@ -50,6 +51,7 @@ public sealed class FileSet
         foreach (var (path, bytes) in _files)
         {
             var file = Path.Combine(folder, path);
+            FileUtils.RemoveConflicts(folder, file);
             Directory.CreateDirectory(Path.GetDirectoryName(file)!);
             if (!File.Exists(file) || !File.ReadAllBytes(file).AsSpan().SequenceEqual(bytes))
                 File.WriteAllBytes(file, bytes);

@@ -19,6 +19,7 @@ internal static class Host
             return 2;
         }
         edition = edition with { Key = edition.Key ?? KeyIn(folder) };
+        if (!options.Contains("--version") && UpdateGaps.NewestOffer(folder) is var (newest, _)) edition = edition with { Version = newest };
         var settings = new ServerSettings { Host = options[0], ContentPort = ContentPort, LoginPort = LoginPort, GamePort = GamePort };
         using var signals = new EndSignals();
         await using var world = await SampleGame.StartAsync(sources, folder, settings, edition: edition);

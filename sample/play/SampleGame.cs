@@ -85,7 +85,7 @@ public sealed class SampleGame : IAsyncDisposable
         {
             Console.WriteLine("Building the world …");
             note.Erase();
-            var before = UpdateGaps.VersionIn(folder);
+            var before = UpdateGaps.NewestOffer(folder);
             var package = Task.Run(() => SampleWorld.Build(source, version).WriteTo(assets));
             var newest = offersUpdate ? new SourceFolder(sources, Path.Combine(sources, "newer")) : source;
             var offer = update is { } number ? SampleWorld.BuildUpdate(newest, version with { Version = number }) : null;
@@ -95,6 +95,7 @@ public sealed class SampleGame : IAsyncDisposable
             // Until now, players get what was offered before.
             if (offer != null) offer.WriteTo(content);
             else File.WriteAllBytes(Path.Combine(content, "ResourceVersion.xml"), VersionFiles.Remote(version, null));
+            if (version.Key != null) UpdateGaps.Remember(folder);
             note.Write();
         }
         return new(assets, servers, version);

@@ -32,7 +32,7 @@ public static partial class UpdateGaps
             : MapFile.Sum(file == Version ? Encoding.UTF8.GetBytes(VersionNumber().Replace(File.ReadAllText(path), "")) : File.ReadAllBytes(path));
     }
 
-    /// <param name="before">What the folder held before the build; null if that was never offered to players.</param>
+    /// <param name="before">The newest offer before the build; null for none.</param>
     public static void Print(SourceFolder sources, string folder, (int Number, string Files)? before)
     {
         if (Find(sources, folder) is { Count: > 0 } gaps)
@@ -41,18 +41,36 @@ public static partial class UpdateGaps
             Console.WriteLine($"Players who have version {version - 1} don't get these changes. They need a higher one: --version {version}");
     }
 
-    /// <summary>The version of a built world, and the checksum of its file list. Null for none.</summary>
-    public static (int Number, string Files)? VersionIn(string folder)
+    /// <summary>The highest version that this folder has offered to players, and the checksum of its file list. Null for none.</summary>
+    public static (int Number, string Files)? NewestOffer(string folder)
+    {
+        // A folder from before there were notes. The version file of the content server is written last.
+        if (!File.Exists(OfferIn(folder)) && File.Exists(Path.Combine(folder, "content", "ResourceVersion.xml"))) Remember(folder);
+        return File.Exists(OfferIn(folder)) && File.ReadAllText(OfferIn(folder)).Split(' ') is [var number, var files]
+            ? (int.Parse(number), files) : null;
+    }
+
+    /// <summary>Call it when players can get the built world.</summary>
+    public static void Remember(string folder)
+    {
+        if (VersionIn(folder) is var (number, files) && (!File.Exists(OfferIn(folder)) || number > NewestOffer(folder)?.Number))
+            File.WriteAllText(OfferIn(folder), $"{number} {files}");
+    }
+
+    /// <summary>Players only get higher versions. Null if this build is one, or the same.</summary>
+    /// <param name="before">The newest offer before the build.</param>
+    public static int? VersionNeeded(string folder, (int Number, string Files)? before) =>
+        before is var (last, files) && VersionIn(folder) is var (number, built) && (number < last || number == last && built != files)
+            ? last + 1 : null;
+
+    private static string OfferIn(string folder) => Path.Combine(folder, "newest-offer");
+
+    private static (int Number, string Files)? VersionIn(string folder)
     {
         var (version, list) = (Path.Combine(folder, "assets", Version), Path.Combine(folder, "assets", "LocalMap.map"));
         return File.Exists(version) && File.Exists(list)
             ? ((int)XElement.Load(version).Element("local_patch_res_version")!, MapFile.Sum(File.ReadAllBytes(list))) : null;
     }
-
-    /// <summary>Players only get higher versions. Null if this build is one, or has the same files.</summary>
-    /// <param name="before">What the folder held before the build.</param>
-    public static int? VersionNeeded(string folder, (int Number, string Files)? before) =>
-        before is var (last, files) && VersionIn(folder) is var (number, built) && number <= last && built != files ? last + 1 : null;
 
     [GeneratedRegex("<local_(base|patch)_res_version>.*")]
     private static partial Regex VersionNumber();

@@ -14,7 +14,7 @@ internal static class WorldFiles
         var source = new SourceFolder(sources);
         // What would stop the sample's servers is a mistake for others too.
         ServerSources.Read(source);
-        var before = options.Contains("--version") ? UpdateGaps.VersionIn(folder) : null;
+        var before = options.Contains("--version") ? UpdateGaps.NewestOffer(folder) : null;
         var world = SampleWorld.Build(source, settings);
         world.WriteTo(Path.Combine(folder, "assets"));
         if (!settings.InBundles) TemplateCheck.Check(source, Path.Combine(folder, "assets"));
@@ -25,6 +25,7 @@ internal static class WorldFiles
             ? SampleWorld.BuildUpdate(new SourceFolder(sources, Path.Combine(sources, "newer")), settings with { Version = settings.Version + 1 })
             : SampleWorld.BuildUpdate(source, settings);
         update.WriteTo(Path.Combine(folder, "content"));
+        if (options.Contains("--version")) UpdateGaps.Remember(folder);
         return 0;
     }
 }

@@ -45,7 +45,7 @@ public sealed partial class GameServer
         _maps = plan.Maps.ToDictionary(map => map.Id, CreateLines);
         _skills = plan.Skills.ToDictionary(skill => skill.Id);
         _requests = new(log);
-        RegisterLogin();
+        RegisterLogin(log);
         RegisterWalking();
         RegisterFighting();
         RegisterOutfit();
@@ -91,11 +91,15 @@ public sealed partial class GameServer
             Remove(player);
     }
 
-    private void RegisterLogin()
+    private void RegisterLogin(Action<string> log)
     {
         _requests.On<U2GS_RequestLogin>((client, login) =>
         {
-            var accepted = _accounts.IsAdmitted(login.m_account, login.m_identity) && login.m_protocolVer == MessageFactory.ProtocolVersion;
+            var refusal = login.m_protocolVer != MessageFactory.ProtocolVersion ? "the program is of another version"
+                : !_accounts.IsAdmitted(login.m_account, login.m_identity) ? "the login is unknown or was replaced by a newer one"
+                : "";
+            var accepted = refusal.Length == 0;
+            if (!accepted) log($"The login of \"{Accounts.Print(login.m_account)}\" is refused: {refusal}.");
             if (accepted) (client.Account, client.Login, client.IsReconnecting) = (login.m_account, login.m_identity, login.m_roleID != 0);
             client.Peer.Send(new GS2U_LoginResult
             {
@@ -109,9 +113,11 @@ public sealed partial class GameServer
         _requests.On<U2GS_RequestCreatePlayer>((client, request) =>
         {
             var career = _plan.Careers.Find(career => career.Id == request.m_career);
+            var refusal = "the account or the class is unknown";
             var hero = client.Account.Length == 0 || career == null
                 ? null
-                : _heroes.Create(client.Account, request.m_name, request.m_sex, career);
+                : _heroes.Create(client.Account, request.m_name, request.m_sex, career, out refusal);
+            if (hero == null) log($"The character \"{Accounts.Print(request.m_name)}\" is refused: {refusal}.");
             client.Peer.Send(new GS2U_CreatePlayerResult { m_errorCode = hero == null ? 1 : 0, m_roleID = hero == null ? 0 : Codes.Player(hero.Id) });
             if (hero != null) SendHeroes(client);
         });

@@ -31,12 +31,16 @@ public sealed class HeroStore
 
     public bool IsFree(string name) => !_heroes.Any(hero => hero.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
 
-    /// <summary>Null when the name is empty, too long, taken or not readable, or the account is full.</summary>
-    public Hero? Create(string account, string name, byte sex, CareerPlan career)
+    /// <summary>Null if the character is refused, for one of these reasons.</summary>
+    public Hero? Create(string account, string name, byte sex, CareerPlan career, out string refusal)
     {
         name = name.Trim();
-        if (name.Length is 0 or > MaxNameLength || !name.EnumerateRunes().All(IsReadable) || !IsFree(name) || Of(account).Count >= MaxHeroes)
-            return null;
+        refusal = name.Length is 0 or > MaxNameLength ? $"a name has 1 to {MaxNameLength} letters"
+            : !name.EnumerateRunes().All(IsReadable) ? "the name has symbols that not everybody can read"
+            : !IsFree(name) ? "the name is taken"
+            : Of(account).Count >= MaxHeroes ? $"the account has {MaxHeroes} characters already"
+            : "";
+        if (refusal.Length > 0) return null;
         var id = _heroes.Count == 0 ? 1001 : _heroes.Max(hero => hero.Id) + 1;
         var hero = new Hero { Id = id, Account = account, Name = name, Sex = sex, Career = career.Id, Hp = career.Hp };
         _heroes.Add(hero);

@@ -24,6 +24,7 @@ public sealed class LoginServer
         {
             var accepted = login.m_platformAccount.Length > 0 && (token.Length == 0 || login.m_accessToken == token);
             if (accepted) client.Account = login.m_platformAccount;
+            else log($"The login of \"{Accounts.Print(login.m_platformAccount)}\" is refused: the account has no name, or the token is wrong.");
             client.Peer.Send(new LS2U_LoginResult
             {
                 m_result = accepted ? 0 : 1,

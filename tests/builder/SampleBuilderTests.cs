@@ -26,6 +26,27 @@ public class SampleBuilderTests
         Assert.Equal(FileSet.Zip(one.Files), FileSet.Zip(other.Files));
     }
 
+    [Fact]
+    public void A_written_world_has_exactly_its_files()
+    {
+        var folder = Directory.CreateTempSubdirectory("mirad-test-").FullName;
+        foreach (var paths in (string[][])[["a", "b/c", "old"], ["a/c", "b"]])
+        {
+            var files = new FileSet();
+            foreach (var path in paths) files.Add(path, [1, 2]);
+            files.WriteTo(folder);
+            var written = Directory.GetFiles(folder, "*", SearchOption.AllDirectories);
+            Assert.Equal(paths, written.Select(file => Path.GetRelativePath(folder, file)).Order());
+        }
+        Directory.Delete(folder, true);
+    }
+
+    [Theory]
+    [InlineData("--content localhost:8080", "--content: localhost:8080 must begin with http:// or https://.")]
+    [InlineData("--key none.pem", "--key: there is no file none.pem.")]
+    public void A_wrong_option_is_explained(string options, string reason) =>
+        Assert.Equal(reason, Assert.Throws<SourceException>(() => EditionOptions.Read(options.Split(' '))).Message);
+
     // A bone that a clip leaves out stays as the clip before left it: a runner who stops would keep a leg in the air.
     [Fact]
     public void Every_clip_animates_every_bone()

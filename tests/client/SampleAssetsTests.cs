@@ -75,14 +75,20 @@ public sealed class SampleAssetsTests : GameTest
     }
 
     [Theory]
-    [InlineData(101, "new", null)]
-    [InlineData(100, "old", null)]
-    [InlineData(100, "new", 101)]
-    [InlineData(99, "new", 101)]
+    [InlineData(104, "new", null)]
+    [InlineData(103, "old", null)]
+    [InlineData(103, "new", 104)]
+    [InlineData(101, "new", 104)]
+    [InlineData(100, "old", 104)]
     public void A_version_that_players_would_not_take_is_noticed(int version, string files, int? needed)
     {
-        Build(100, "old");
-        var before = UpdateGaps.VersionIn(Folder);
+        Build(103, "old");
+        UpdateGaps.Remember(Folder);
+        Build(100, "older");
+        UpdateGaps.Remember(Folder);
+        // With a mistake, so it was never offered.
+        Build(105, "broken");
+        var before = UpdateGaps.NewestOffer(Folder);
         Build(version, files);
         Assert.Equal(needed, UpdateGaps.VersionNeeded(Folder, before));
 

@@ -79,10 +79,12 @@ public sealed class KeptRequests
                 break;
             case GS2U_RequestEnterMapResult.ID or GS2U_UseTeleporter.ID or GS2U_ChangeMapLineRet.ID
                 or GS2U_Guild_enter_CampRet.ID or GS2U_RequestEnterCeremonyMapRet.ID:
-                // So late the server leads the player somewhere else.
-                if (IsWayOld) EndWay();
                 _unconfirmed.RemoveAll(static request => IsWay(request.Id));
                 _wayAnswer = default;
+                if (id != GS2U_RequestEnterMapResult.ID) break;
+                // The server may also lead the player somewhere by itself. That ends what was answered before, or refused in another way.
+                if (IsWayOld) EndWay();
+                _wayAskedAt = default;
                 break;
             case GS2U_TaskProgressUpdate.ID:
                 _unconfirmed.RemoveAll(static request => request.Id == U2GS_TaskProgressUpdate.ID);
@@ -129,8 +131,7 @@ public sealed class KeptRequests
     /// <returns>True if one of the answers decides on which map the player will be.</returns>
     public bool Repeat(Networker session, bool isLoading)
     {
-        if (!isLoading && IsWayOld) EndWay();
-        var isWayLost = _unconfirmed.RemoveAll(static request => IsWay(request.Id)) > 0;
+        var isWayLost = _unconfirmed.RemoveAll(static request => IsWay(request.Id)) > 0 && !IsWayOld;
         var isResultLost = _unconfirmed.Exists(static request => IsFight(request.Id));
         // A fight must be settled before its map is left.
         Request?[] requests = [.. _unconfirmed, isWayLost || isLoading ? _way : null, _arrival];

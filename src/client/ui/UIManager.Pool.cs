@@ -14,7 +14,8 @@ public sealed partial class UIManager
     /// <summary>The loaded templates of pooled widgets. Cleared when all panels close.</summary>
     private readonly Dictionary<string, GameObject> m_dicUIObjects = new(50);
 
-    private readonly Dictionary<string, Stack<GameObject>> m_dicUIObjectsInstances = [];
+    /// <summary>The oldest is taken first, so that slots which are filled again get the cells that they had, on which the player may be tapping.</summary>
+    private readonly Dictionary<string, PriorityQueue<GameObject, int>> m_dicUIObjectsInstances = [];
     private readonly List<ItemPrefabInfo> m_listItemPrefabInfos = new(ItemInitCount);
 
     /// <summary>The parent of all pooled objects.</summary>
@@ -129,16 +130,16 @@ public sealed partial class UIManager
         instance.Transform.SetParent(uiPoolObjectTransofrm.OrNull(), false);
     }
 
-    private Stack<GameObject> PooledInstances(string prefabName)
+    private PriorityQueue<GameObject, int> PooledInstances(string prefabName)
     {
         if (!m_dicUIObjectsInstances.TryGetValue(prefabName, out var parked))
-            m_dicUIObjectsInstances.Add(prefabName, parked = []);
+            m_dicUIObjectsInstances.Add(prefabName, parked = new());
         return parked;
     }
 
     private GameObject? GetUIObjectInstance(string prefabName, GameObject parent)
     {
-        var instance = PooledInstances(prefabName).TryPop(out var parked) && parked != null ? parked : SyncLoadUIPrefab(prefabName);
+        var instance = PooledInstances(prefabName).TryDequeue(out var parked, out _) && parked != null ? parked : SyncLoadUIPrefab(prefabName);
         if (instance == null) return null;
         PooledLook.Remember(instance, prefabName);
         instance.SetActive(true);
@@ -172,7 +173,8 @@ public sealed partial class UIManager
         if (head == null) return false;
         Deactivate(head);
         // An object that is in the pool twice would be given to two users.
-        if (!PooledInstances(prefabName).Contains(head)) PooledInstances(prefabName).Push(head);
+        var parked = PooledInstances(prefabName);
+        if (!parked.UnorderedItems.Contains((head, head.InstanceId))) parked.Enqueue(head, head.InstanceId);
         return true;
     }
 }

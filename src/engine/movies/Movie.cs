@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>Full-screen movies, one at a time. The game continues behind them and receives no touches.</summary>
+/// <summary>Full-screen movies, one at a time. Frames go on behind them, and the game receives no touches.</summary>
 public static class Movie
 {
     private static MovieScreen? s_screen;

@@ -61,6 +61,46 @@ public sealed class ServerSkillBookTests() : SkillBookTest(clientRun: false)
     }
 
     [Fact]
+    public void What_the_server_tells_of_the_player_s_buffs_while_the_map_loads_still_holds_there()
+    {
+        const int Shape = 1, Red = 2;
+        Table("globalSetup", $"Index,Param\nWildAuto_RedBuffID,{Red}");
+        Table("TransformModel", $"ID,ModelScal,Type,SkillMain\n7,1,1,{Bite}");
+        Table("BuffBase", $"ID,TimePara,EffectType,BUFF_ICON\n{Shape},6000 6000 1 1,{(int)EBuffEffectType.ChangeShape} 7,\n{Red},6000 6000 1 9,,red");
+        Fighter();
+        var player = Enter(Field, 4, 4, static player =>
+        {
+            foreach (var (id, layers) in (ReadOnlySpan<(int, sbyte)>)[(Shape, 1), (Red, 3)])
+                Receive(new GS2U_AddBuff
+                {
+                    m_id = (ulong)id, m_actor_id = player.code, m_caster_id = player.code, m_buff_data_id = id, m_layoutNum = layers
+                });
+        });
+        Assert.Equal((7u, Bite, 3u), (player.TransformID, player.skillComponent!.GetBaseSkillID(SkillIndexType.Transform), player.RedBuffCount));
+    }
+
+    [Theory]
+    [InlineData(true, true, 7, Bite)]
+    [InlineData(false, true, 7, Bite)]    // it came after the death
+    [InlineData(true, false, 0, Slash)]   // it has ended since
+    public void Who_is_revived_has_the_shape_that_the_server_still_gives_and_its_skills(bool isFirst, bool lasts, uint shape, uint attack)
+    {
+        Rules("TimeLimit", "300", EMapAI.WildMap);
+        Table("TransformModel", $"ID,ModelScal,Type,SkillMain\n7,1,1,{Bite}");
+        Table("BuffBase", $"ID,TimePara,EffectType\n1,6000 6000 1 1,{(int)EBuffEffectType.ChangeShape} 7");
+        var player = Fighter();
+        var buff = new GS2U_AddBuff { m_id = 77, m_actor_id = player.code, m_caster_id = player.code, m_buff_data_id = 1 };
+        if (isFirst) Receive(buff);
+        Receive(new GS2U_Dead { m_deadActorCode = player.code });
+        Fight(3);
+        if (!isFirst) Receive(buff);
+        if (!lasts) Receive(new GS2U_DelBuff { m_id = 77, m_actor_id = player.code, m_buff_data_id = 1 });
+        Receive(new GS2U_PlayerRebornResult { m_playerID = player.code, m_x = 8, m_y = 9 });
+        Assert.Equal((shape, attack), (player.TransformID,
+            player.skillComponent!.GetBaseSkillID(shape == 0 ? SkillIndexType.Self : SkillIndexType.Transform)));
+    }
+
+    [Fact]
     public void The_corrections_of_one_character_do_not_reach_the_next_after_a_login()
     {
         Table("SkillCorr", "ID,CorrWay,CDPara\n1,3,0 -200 0 0");

@@ -28,6 +28,8 @@ public sealed class BubbleTests : EndToEndTest
         Assert.True(brief.isFree);
 
         Bubbles.TryGetFreeText(player.gameObject, player.code, "Well", Color.White);
+        // Other clothes are another body.
+        player.skin!.DoModelSwitch(player.skin.Get(EquipmentType.Clothing)!, EngineObject.Clone(player.transform!));
         var wordy = Bubbles.TryGetFreeText(player.gameObject, player.code, string.Concat(Enumerable.Repeat("many words ", 6)), Color.White, 60)!;
         Step();
         Assert.Same(wordy.value, Assert.Single(Said));

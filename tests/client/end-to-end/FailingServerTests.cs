@@ -50,7 +50,7 @@ public sealed class FailingServerTests : EndToEndTest
         Assert.InRange(Vector2.Distance(Player.position2d, MapSource.Middle + new Vector2(-2, -14)), 0, 1);
         WalkAndBeSeen(restarted, 2, -16);
         Until(() => GameSceneManager.Instance.entities!.GetAll().OfType<Npc>().Any());
-        Assert.Empty(ServerLog);
+        Assert.Contains("is refused: the login is unknown", Assert.Single(ServerLog));
         string[] told = ["没有查询到消息:1", "24845 with 3 bytes", "40549 with 0 bytes", "m_info cannot be read", "a frame of 2 bytes"];
         Assert.Equal(told, Errors, (part, error) => error.Contains(part));
         Errors.Clear();

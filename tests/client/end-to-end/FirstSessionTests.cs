@@ -140,6 +140,8 @@ public sealed class FirstSessionTests : EndToEndTest
             Tap("CreateRolePanel", "Box/Create");
             Until(() => Find<Text>("CreateRolePanel", "Box/Message").Value == LuaCallCS.String0("CreateRefused"));
         }
+        Assert.Equal(["The character \"ilka\" is refused: the name is taken.",
+            "The character \"[~0]\" is refused: the name has symbols that not everybody can read."], ServerLog);
         PressBack();
         Until("ChooseRolePanel");
         PressBack();

@@ -171,16 +171,16 @@ public sealed partial class UpdateTests
     public void Packed_and_empty_files_are_installed(string entry, int code)
     {
         Install();
-        Offer(new Dictionary<string, byte[]>(OldWorld) { ["Data/new.c"] = Zipped(entry, [6, 7]), ["Data/empty.bin"] = [] });
+        Offer(new Dictionary<string, byte[]>(OldWorld) { ["Files/new.c"] = Zipped(entry, [6, 7]), ["Files/empty.bin"] = [] });
         Assert.Equal(code, Update());
-        Assert.Equal((code > 0, code > 0, false), (IsCopied("Data/new.bin"), IsCopied("Data/empty.bin"), IsCopied("Data/new.c")));
+        Assert.Equal((code > 0, code > 0, false), (IsCopied("Files/new.bin"), IsCopied("Files/empty.bin"), IsCopied("Files/new.c")));
     }
 
     [Fact]
     public void A_packed_file_larger_than_its_listed_size_is_rejected()
     {
         Install();
-        Offer(new Dictionary<string, byte[]>(OldWorld) { ["Data/new.c"] = Zipped("new.bin.temp", new byte[1 << 20]) });
+        Offer(new Dictionary<string, byte[]>(OldWorld) { ["Files/new.c"] = Zipped("new.bin.temp", new byte[1 << 20]) });
         Assert.Equal(Codes.RET_FAIL_UNZIP_RES_FILE, Update());
         Assert.Empty(Directory.GetFiles(Folder, "new.bin*", SearchOption.AllDirectories));
     }

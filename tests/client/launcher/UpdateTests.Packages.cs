@@ -125,6 +125,7 @@ public sealed partial class UpdateTests
     [InlineData("CodeKey.pem", "101", false)]
     [InlineData("LocalMap.map", "100", true)]
     [InlineData("LocalVersion.xml", "100", true)] // has another number
+    [InlineData("a missing note", "100", true)]   // was copied by an older program
     public void Another_package_keeps_the_downloads_but_not_the_code_of_another_address_or_key(string changed, string version, bool keepsCode)
     {
         const string Planted = "Language/EN_US/Scripts/main.lua", Model = "SkillConfig/late.bin", Chat = "Data/Chat/7/a.lua.txt";
@@ -137,6 +138,7 @@ public sealed partial class UpdateTests
         var file = $"{AppPaths.PackagedAssets}/{changed}";
         if (changed == "CodeKey.pem") File.WriteAllText(file, _publisherKey.ExportSubjectPublicKeyInfoPem());
         else if (changed == "LocalMap.map") File.WriteAllBytes(file, MapFile.Write(new Dictionary<string, byte[]>(OldWorld) { ["new"] = [1] }).Map);
+        else if (changed == "a missing note") File.Delete(ResourcesUtils.InDataFolder("CopiedPackage.txt"));
         else if (changed.Length > 0) File.AppendAllText(file, "\n");
         for (var starts = 0; starts < 2; starts++)
         {
@@ -176,7 +178,7 @@ public sealed partial class UpdateTests
 
         // More than may fail before the server counts as faulty.
         static Dictionary<string, byte[]> LargeFiles(byte content) =>
-            Enumerable.Range(0, 20).ToDictionary(number => $"Data/{number}", _ => Enumerable.Repeat(content, 50_000).ToArray());
+            Enumerable.Range(0, 20).ToDictionary(number => $"Files/{number}", _ => Enumerable.Repeat(content, 50_000).ToArray());
     }
 
     [Fact]

@@ -75,6 +75,32 @@ public sealed partial class UpdateTests
         }
     }
 
+    [Fact]
+    public void An_old_list_of_testers_makes_nobody_a_tester()
+    {
+        const string OpenServer = "http://content.example/";
+        InstallWithKey();
+        File.WriteAllText(AppPaths.PackagedAssets + "/CDNSever.info", OpenServer + VersionFile);
+        _host.Answers["getIMEI"] = "device 7";
+        OfferTest("device 8", "107");
+        Assert.Equal((Codes.RET_SUCCESS, "101"), (UpdateFromThere(), InstalledVersion));
+        OfferTest("device 7", "106");
+        Assert.Equal((Codes.RET_SKIP_BY_RESVERSION_EQUAL, "101"), (UpdateFromThere(), InstalledVersion));
+        OfferTest("device 8", "107");
+        Manager.Restart();
+        Assert.Equal((Codes.RET_SKIP_BY_RESVERSION_EQUAL, "101"), (AwaitEnd(), InstalledVersion));
+
+        int UpdateFromThere() => Update(_ => (RangedTransfer.DefaultCdn, RangedTransfer.BackupCdn) = (OpenServer, [_server.Url]));
+
+        void OfferTest(string tester, string version)
+        {
+            Offer(new Dictionary<string, byte[]>(OldWorld) { [Table] = _newTable });
+            EditVersionFile(offer => offer.Element("test_tag")!.ReplaceAll(new XElement("get_client_ip_server_ip", "true"), StepOf(offer, version),
+                new XElement("legal_client_machine_list", new XElement("legal_client_machine", tester))));
+            _server.Files[VersionFile + ".sig"] = Sign(VersionFile, _server.Files[VersionFile]);
+        }
+    }
+
     [Theory]
     [InlineData(true, Codes.RET_SKIP_BY_RESVERSION_EQUAL, 0)]
     [InlineData(false, Codes.RET_SKIP_BY_DOWNLOAD_APP, 7)]
@@ -95,6 +121,31 @@ public sealed partial class UpdateTests
 
         int UpdateFromThere() =>
             isPlainHttp ? Update(_ => (RangedTransfer.DefaultCdn, RangedTransfer.BackupCdn) = (OpenServer, [_server.Url])) : Update();
+    }
+
+    [Theory]
+    [InlineData(105, 8)]
+    [InlineData(100, 7)] // The numbers began again, so the replay is the newest offer for good.
+    public void After_a_move_a_replay_lasts_until_the_next_offer_if_the_numbers_went_on(int packaged, int loginPort)
+    {
+        const string OpenServer = "http://content.example/";
+        InstallWithKey();
+        var package = XElement.Load(AppPaths.PackagedAssets + "/LocalVersion.xml");
+        package.SetElementValue("local_patch_res_version", packaged);
+        package.Save(AppPaths.PackagedAssets + "/LocalVersion.xml");
+        File.WriteAllText(AppPaths.PackagedAssets + "/CDNSever.info", OpenServer + VersionFile);
+        foreach (var (version, port) in ((int, int)[])[(105, 7), (packaged, 8)])
+        {
+            Offer(OldWorld);
+            EditVersionFile(offer =>
+            {
+                offer.Element("VersionBase")!.SetElementValue("ToVersion", version);
+                offer.Element("loginSever")!.SetElementValue("login_Port", port);
+            });
+            Assert.True(Update(_ => (RangedTransfer.DefaultCdn, RangedTransfer.BackupCdn) = (OpenServer, [_server.Url])) > 0);
+        }
+        GameResourceVersion.Instance.LoadFile();
+        Assert.Equal(loginPort, GameResourceVersion.Instance.loginPort);
     }
 
     [Fact]

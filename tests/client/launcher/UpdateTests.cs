@@ -176,12 +176,19 @@ public sealed partial class UpdateTests : GameTest
     }
 
     [Fact]
-    public void Version_files_in_an_update_are_ignored()
+    public void Version_files_and_player_data_in_an_update_are_ignored()
     {
         Install();
-        Offer(new Dictionary<string, byte[]>(NewWorld) { ["LocalVersion.xml"] = [1, 2], ["ResourceVersion.xml"] = [3, 4] });
+        const string Chat = "Data/Chat/7/world.txt";
+        FileUtils.SaveStringFile(ResourcesUtils.InDataFolder(Chat), "Hello!");
+        Offer(new Dictionary<string, byte[]>(NewWorld)
+        {
+            ["LocalVersion.xml"] = [1, 2],
+            ["ResourceVersion.xml"] = [3, 4],
+            ["SkillConfig/../Data"] = [5, 6],
+        });
         Assert.Equal(Codes.RET_SUCCESS, Update());
-        Assert.Equal("101", InstalledVersion);
+        Assert.Equal(("101", true), (InstalledVersion, IsCopied(Chat)));
     }
 
     public static TheoryData<string, int, string> BadOffers => new()

@@ -264,6 +264,6 @@ internal sealed partial class SampleEvening
     {
         Errors.RemoveAll(IsOfLine);
         Assert.Empty(Errors);
-        Assert.Empty(ServerLog);
+        Assert.DoesNotContain(ServerLog, line => !line.Contains(" is refused: "));
     }
 }

@@ -478,6 +478,31 @@ public sealed class CutSceneTests : MapScreenTest
             Shows("CinematicPanel/ButtonSkip"));
     }
 
+    [Fact]
+    public void The_world_and_cinematics_wait_for_the_end_of_a_movie()
+    {
+        IsClientRun = true;
+        LoadDice();
+        Kind(EMapAI.NormalMain, "CinematicBin", "field.byte");
+        Arrive();
+        var wolf = Wolf(1, 11, 10);
+        wolf.SetBattleProp(CharacterBattleAttribute.HitValue, 100L);
+        wolf.UseSkill(Bite, [Me.code], 0);
+        Movie.Play(TestMovie.Of(seconds: 3, Color.Red), canSkip: false);
+        Pass(2.5);
+        Assert.Equal((true, 1000), (Movie.IsPlaying, Me.BattleHp));
+        Pass(1.5);
+        Assert.Equal((false, true), (Movie.IsPlaying, Me.BattleHp < 1000));
+
+        Movie.Play(TestMovie.Of(seconds: 3, Color.Red), canSkip: false);
+        Scene.DoWaitDialogue([5]);
+        Scene.TryStartCinematic("Flight");
+        Pass(4);
+        Assert.Equal((false, true, null), (Movie.IsPlaying, IsInCinematic, Global("said")));
+        Pass(2);
+        Assert.Equal((false, 1L), (IsInCinematic, Global("said")));
+    }
+
     [Theory]
     [InlineData("dialogue", true)]
     [InlineData("dialogue", false)]
@@ -489,7 +514,7 @@ public sealed class CutSceneTests : MapScreenTest
         Kind(EMapAI.NormalMain, "CinematicBin", "field.byte");
         Table("SkillBase", $"ID,SkillAction,SkillType,Target,CDPara,SkillEffect,DamageArray,WaringTime\n"
             + $"{Bite},2001,0 0 2,2 0 0 9,0 0 0 1 0,1 10000 0,10000,900");
-        Action(2001, "28 Hit\narea Circle 4");
+        Action(2001, "26 Hit\narea Circle 4");
         Arrive().Speed = 1000;
         var wolf = Wolf(1, 12, 10);
         wolf.SetBattleProp(CharacterBattleAttribute.HitValue, 100L);

@@ -173,10 +173,12 @@ public sealed class SceneEventTests : CinematicTest
         Table("AIPlayerBase", "ID,Prof,POSITION\n2,1,600 500");
         Table("Demon", $"ID,MonsterBorn\n{Field},1 30; 2 31");
         Enter(Element("SpecTrigger", "Lair", 10, 10, Word("m_inMessageId", "ActiveBossArea") + Texts("m_inArgs", "2")
-            + Word("m_outMessageId", "DeActiveBossArea") + Texts("m_outArgs", "2")), EMapAI.WildMap, clientRun: false);
+            + Word("m_outMessageId", "DeActiveBossArea") + Texts("m_outArgs", "2"))
+            + Element("MonsterStub", "Wolf", 15, 15, Number("m_id", 2) + Number("m_dataId", 31)), EMapAI.WildMap, clientRun: false);
         var dead = Wolf(wolf, 12, 12);
         StandAt(10, 10);
         Scene.ActiveDeadTrigger(dead);
+        Fight(0.2);
         Assert.Equal((31u, 31), (Assert.Single(Requests<U2GS_enterDemonArea>()).m_bossID, BattleManager.Instance.CurBossAreaIDClient));
         Assert.Empty(Requests<U2GS_exitDemonArea>());
         if (byDoor) Scene.Teleport(new Vector3(2, 0, 2), false);

@@ -116,6 +116,13 @@ public sealed class SceneLookTests : FightTest
         cinematics.UpdateCinematic(1);
         Assert.Equal((true, strong ? 0.5f : 1), (cinematics.IsCinematicEnd(), MathF.Round(screen.model.settings.saturation, 2)));
 
+        // As for a script's full-screen view.
+        CameraManager.Instance.EnableMainCamera(false);
+        Fight(0.2);
+        CameraManager.Instance.EnableMainCamera(true);
+        Fight(0.2);
+        Assert.Equal(strong ? 0.5f : 1, screen.model.settings.saturation, 0.01f);
+
         if (way == "dies in a storm")
         {
             WeatherManager.Instance.OnTaskComplete(100);

@@ -186,11 +186,14 @@ public abstract class SceneTest : ClientTest
     }
 
     /// <summary>Enters a map as the scripts do.</summary>
-    protected LocalPlayer Enter(int map, float x, float z)
+    /// <param name="meanwhile">Happens while the map loads.</param>
+    protected LocalPlayer Enter(int map, float x, float z, Action<LocalPlayer>? meanwhile = null)
     {
         if (Scene.localPlayer == null) LoadPlayer();
         Scene.LoadScene(map, Scene.mapId < 0, x, z);
-        Play(60);
+        Play(5);
+        meanwhile?.Invoke(Scene.localPlayer!);
+        Play(55);
         // Other threads read the assets, which takes a busy machine longer than these frames.
         for (var more = 0; more < 1000 && (Scene.LoadingFlag & ~GameSceneManager.ELoadingStep.EnterMapResult) != 0; more++)
         {

@@ -47,23 +47,60 @@ public sealed class SpecialMapTests : SceneTest
     [Theory, InlineData("", 6), InlineData("after", 0), InlineData("before", 0)]   // when they were switched off
     public void Townsfolk_that_nobody_wants_any_more_do_not_come(string off, int come)
     {
-        Table("CityModleShow", $"ID,ShowNum\n{Town},6");
-        EnterMap(Town, EMapAI.MainCity);
-        GameSettingManager.Instance.SetGameQuality((int)GameSettingManager.EGameQuality.High);
-        Common.Root.m_feature[Common.Root.SupportFeatureHighPerformanceIndex] = true;
-        AutoRobotManager.Instance.SendRequestRobotPlayerMsg();
+        EnterPopulousTown();
         if (off == "before") AutoRobotManager.Instance.EnableRobot(false);
-        Receive(new GS2U_BasePlayerList
-        {
-            m_info_list = [.. Enumerable.Range(1, 6).Select(id => new LookBasePlayerInfo
-            {
-                m_id = CharacterUtils.GenerateCode(id, ObjectType.Player), m_career = 1,
-            })],
-        });
+        Receive(Townsfolk());
         Play(1);
         if (off == "after") AutoRobotManager.Instance.EnableRobot(false);
         Play(20);
         Assert.Equal(come, Scene.robotEntitys.Count);
+    }
+
+    [Theory, InlineData(true), InlineData(false)]
+    public void A_player_is_seen_although_its_double_strolls_here(bool doubleFirst)
+    {
+        Table("Character_Ambit", "Index,ID,Quality\n1_0,1,0");
+        EnterPopulousTown();
+        var code = CharacterUtils.GenerateCode(6, ObjectType.Player);
+        if (doubleFirst) Receive(Townsfolk());
+        Play(10);
+        Receive(new GS2U_PlayerList { m_info_list = [new() { m_id = code, m_career = 1, m_x = 3, m_y = 3, m_hp = 1, m_maxhp = 1 }] });
+        if (!doubleFirst) Receive(Townsfolk());
+        Play(20);
+        Assert.IsType<RemotePlayer>(Scene.FindEntity(code));
+        Assert.Equal(5, Scene.robotEntitys.Count);
+    }
+
+    private void EnterPopulousTown(string columns = "ID,ShowNum", string values = "6")
+    {
+        Table("CityModleShow", $"{columns}\n{Town},{values}");
+        EnterMap(Town, EMapAI.MainCity);
+        GameSettingManager.Instance.SetGameQuality((int)GameSettingManager.EGameQuality.High);
+        Common.Root.m_feature[Common.Root.SupportFeatureHighPerformanceIndex] = true;
+        AutoRobotManager.Instance.SendRequestRobotPlayerMsg();
+    }
+
+    private static GS2U_BasePlayerList Townsfolk(int count = 6) => new()
+    {
+        m_info_list = [.. Enumerable.Range(1, count).Select(id => new LookBasePlayerInfo
+        {
+            m_id = CharacterUtils.GenerateCode(id, ObjectType.Player), m_career = 1,
+        })],
+    };
+
+    [Fact]
+    public void Townsfolk_never_stand_on_the_same_place()
+    {
+        EnterPopulousTown("ID,ShowNum,MoveBaseValue,Area1Points,Area2Points,LimitNum1,MoveNum1", "19,3,1 2 3 4,5 6 7 8 9,0 0,1 1");
+        for (short place = 1; place <= 9; place++) AutoRobotManager.Instance.placeInfos[place] = new(place, 0, 5);
+        Receive(Townsfolk(19));
+        for (var i = 0; i < 100; i++)
+        {
+            Play(1);
+            var standing = Scene.robotEntitys.Where(robot => !robot.IsMoveState()).Select(robot => robot.position2d)
+                .Where(place => place != Vector2.Zero).ToList();
+            Assert.Equal(standing.Distinct().Count(), standing.Count);
+        }
     }
 
     [Theory, InlineData(false, 1), InlineData(true, 0)]

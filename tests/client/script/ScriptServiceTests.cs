@@ -224,18 +224,19 @@ public sealed class ScriptServiceTests : MapScreenTest
     }
 
     [Theory]
-    [InlineData(EMapAI.WildMap, 5)]
-    [InlineData(EMapAI.LoversFB, 0)]
-    public void A_map_that_is_still_loading_is_asked_for_again(EMapAI kind, int map)
+    [InlineData(EMapAI.WildMap, 1, 5)]
+    [InlineData(EMapAI.LoversFB, 1, 0)]
+    [InlineData(EMapAI.WildMap, 2)] // refused, and then the server leads the player somewhere else
+    public void A_map_that_is_still_loading_is_asked_for_again(EMapAI kind, int answers, params int[] maps)
     {
         Kind(kind);
         Arrive();
         NetSender.Instance.SendRequestEnterMap(5, 0);
-        Network.Networker.Instance.Kept.OnReceived(GS2U_RequestEnterMapResult.ID);
+        for (var i = 0; i < answers; i++) Network.Networker.Instance.Kept.OnReceived(GS2U_RequestEnterMapResult.ID);
         Assert.Single(Requests<U2GS_RequestEnterMap>());
         Scene.LoadingFlag = GameSceneManager.ELoadingStep.EnterMapResult;
         Script("cs.HeartResume()");
-        Assert.Equal(map, (int)Assert.Single(Requests<U2GS_RequestEnterMap>()).m_mapDataID);
+        Assert.Equal(maps, Requests<U2GS_RequestEnterMap>().Select(request => (int)request.m_mapDataID));
     }
 
     [Fact]

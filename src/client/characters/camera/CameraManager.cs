@@ -140,8 +140,11 @@ public sealed partial class CameraManager : Singleton<CameraManager>
     public void EnableMainCamera(bool enable)
     {
         if (m_mainCamera == null) return;
+        var returns = enable && !m_mainCamera.Enabled;
         m_mainCamera.GameObject.SetActive(enable);
         m_mainCamera.Enabled = enable;
+        // Without its camera the picture has lost its colours.
+        if (returns) GameSceneManager.Instance.ShowLight();
         if (!enable) VisualEffectManager.Instance.EnableVisualEffect(CVisualEffectType.Fade, false);
     }
 

@@ -28,6 +28,7 @@ public sealed partial class ControlPadInput : UIScene
     private int m_touchFingerId = Nobody;
     /// <summary>Steers once the pad takes touches again, if it is still the same that came down there.</summary>
     private (int Finger, Vector2 Press)? _waiting;
+    private bool _steersOn;
     private bool m_dragEnabled, m_lastHitScreen, m_isHitScreen;
     private int m_controlIdleCount = -1;
 
@@ -72,6 +73,7 @@ public sealed partial class ControlPadInput : UIScene
             return;
         var wasDragging = isJoystickDragging;
         var finger = wasDragging ? FindFinger() : FindNewFinger();
+        _steersOn &= finger != null;
         var ignoresTouches = !UIManager.Instance.processEvents;
         _waiting = ignoresTouches && !wasDragging && finger is { } early ? (early.FingerId, early.Position) : null;
         if (ignoresTouches) return;
@@ -140,7 +142,8 @@ public sealed partial class ControlPadInput : UIScene
         GuildCampAiManager.Instance.CancelBBQ();
         if (!movePad) return;
         m_directionBG.AnchoredPosition = m_directionPoint.AnchoredPosition = m_curThumbCenter = at;
-        if (GameSceneManager.Instance.IsGuideScene) CSGuideManager.Instance.FinishCur();
+        // A finger that was there before the step has not answered it.
+        if (GameSceneManager.Instance.IsGuideScene && !_steersOn) CSGuideManager.Instance.FinishCur();
     }
 
     private void OnDragging(Vector2 at)
@@ -189,7 +192,7 @@ public sealed partial class ControlPadInput : UIScene
     protected override void OnDisabled()
     {
         if (isJoystickDragging && EventSystem.Current?.PointerOf(m_touchFingerId) is { } pointer)
-            _waiting = (m_touchFingerId, pointer.PressPosition);
+            (_waiting, _steersOn) = ((m_touchFingerId, pointer.PressPosition), true);
         ReleaseFinger();
         base.OnDisabled();
     }

@@ -194,7 +194,7 @@ public abstract partial class SkillState
             skill.StopSkillVfx();
             skill.StopLoopSFX();
             skill.QuitSkillState();
-            skill.ResetBody();
+            skill.LeaveBody();
             skill.EndPostProcess();
         }
         StopWarnings();

@@ -46,7 +46,7 @@ public sealed partial class GuidePanel : UIScene
     public bool WaitsForLife => IsPlayerDead && !_isForDead;
 
     /// <summary>Until a step has found its widget, unless it has to wait for something else.</summary>
-    public bool BlocksPresses { get => maskTransform.ActiveInHierarchy && !IsHidden; set => maskTransform.SetActive(value); }
+    [NotData] public bool BlocksPresses { get => maskTransform.ActiveInHierarchy && !IsHidden; set => maskTransform.SetActive(value); }
 
     private static CSGuideManager Manager => CSGuideManager.Instance;
 

@@ -9,9 +9,6 @@ namespace Tamsik.Update.Flow;
 /// </summary>
 internal static class CopiedPackage
 {
-    /// <summary>The records and voices of the player's characters.</summary>
-    private const string PlayerData = "Data/";
-
     private static readonly string[] Description = [VersionFileNames.Local, VersionFileNames.Address, CodeSignature.KeyFile, VersionFileNames.Map];
 
     // The part of the description that says where updates come from and who signs them.
@@ -29,8 +26,8 @@ internal static class CopiedPackage
         if (copied.Take(Source).SequenceEqual(Describe(package).Take(Source))) return;
         foreach (var file in Directory.GetFiles(dataFolder, "*", SearchOption.AllDirectories))
         {
-            var name = Path.GetRelativePath(dataFolder, file).Replace('\\', '/');
-            if (Offers.Contains(name) || CodeSignature.IsCode(name) && !name.StartsWith(PlayerData, StringComparison.Ordinal)) File.Delete(file);
+            var name = Path.GetRelativePath(dataFolder, file);
+            if (Offers.Contains(name) || CodeSignature.IsCode(name) && !VersionFileNames.IsPlayerData(name)) File.Delete(file);
         }
     }
 

@@ -14,9 +14,10 @@ public partial class GameSceneManager
     /// <summary>Whether nothing runs that needs the player's whole attention.</summary>
     public bool IsScreenFree => !IsStoryRunning && !CSGuideManager.Instance.TakesScreen;
 
-    /// <summary>The player can only watch, or read: the map isn't there yet, somebody talks, or there is a cinematic.</summary>
-    internal bool IsStoryRunning => !HasArrived || IsTalking || CinematicManager.Instance.HasScreen || BattleManager.Instance.Pause
-        || localPlayer?.IsCinematicEnd() == false || _map is { CutScene: ECutSceneType.SimpleMoveAnimation } or { SlowMotion.Ended: false };
+    /// <summary>The player can only watch, or read: the map isn't there yet, somebody talks, or there is a movie or a cinematic.</summary>
+    internal bool IsStoryRunning => !HasArrived || IsTalking || Movie.IsPlaying || CinematicManager.Instance.HasScreen
+        || BattleManager.Instance.Pause || localPlayer?.IsCinematicEnd() == false
+        || _map is { CutScene: ECutSceneType.SimpleMoveAnimation } or { SlowMotion.Ended: false };
 
     /// <summary>Begins something that needs the player's whole attention: now, or after everything that asked for it before. What still waits is
     /// dropped with the map.</summary>

@@ -64,6 +64,8 @@ public partial class GameSceneManager
             }
             if (info.m_hp == 0 && !KeepsFallen) continue;
             var record = new CharacterUtils.PlayerInitInfo(info) { m_isCreate = msg.m_is_enter_map };
+            // Its double in the city makes room.
+            if (FindEntity(info.m_id) is RobotPlayer) PostRemove(info.m_id);
             var known = StillHere<RemotePlayer>(info.m_id, info.m_hp > 0);
             if (IsDatingScene)
             {
@@ -137,7 +139,7 @@ public partial class GameSceneManager
         {
             var record = new CharacterUtils.PlayerInitInfo(info);
             if (StillHere<RobotPlayer>(info.m_id) is { } robot) robot.SyncRobotPlayerInfo(record);
-            else m_postCreateCache.EnCache(record);
+            else if (!m_postCreateCache.Contains(info.m_id)) m_postCreateCache.EnCache(record);
         }
     }
 

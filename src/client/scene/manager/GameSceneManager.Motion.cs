@@ -282,6 +282,7 @@ public partial class GameSceneManager
         CheckEntity(character);
         if (character is not LocalPlayer player) return;
         SceneLoader.Instance.DoUpdateSceneBlock(player.position);
+        player.ReplayShapeBuff();
         BattleUIManager.Instance.InitSkill();
         player.SetShowRelic();
         player.skillComponent?.ClearSkillCD();

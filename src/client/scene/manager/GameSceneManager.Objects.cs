@@ -284,9 +284,10 @@ public partial class GameSceneManager
         if (localPlayer is not { } player) return;
         try
         {
-            player.RedBuffCount = 0;
             player.EnterSceneInit();
             player.skillComponent?.Reset();
+            // The server may have told of it while the map was loading.
+            player.ReplayShapeBuff();
             if (IsFightMap) player.IsBattleState = true;
             BattleManager.Instance.InitDamageInfo(player.code);
             HUDManager.Instance.AddHUD(player);

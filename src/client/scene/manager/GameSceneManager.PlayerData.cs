@@ -33,8 +33,8 @@ public partial class GameSceneManager
         });
         player.InitSkillList(skills, bound);
         FixSkill(SkillManager.Instance.SkillFixData);
-        BattleUIManager.Instance.InitSkill();
         player.ReplayShapeBuff();
+        BattleUIManager.Instance.InitSkill();
     }
 
     private static double Number(LuaTable row, string field) => Convert.ToDouble(row.RawGet(field), CultureInfo.InvariantCulture);

@@ -24,13 +24,14 @@ public partial class GameSceneManager
     /// </summary>
     public void LoadDeadTrigger(Trigger trigger)
     {
-        if (trigger.OutMsgId == MessageId.UnDefine) return;
+        // The number of an area may also be that of a monster, which has nothing to do with it.
+        if (trigger.OutMsgId == MessageId.UnDefine || trigger is SpecTrigger { InMsgId: MessageId.ActiveArea or MessageId.ActiveBossArea }) return;
         var awaited = new List<int>();
         foreach (var text in trigger.m_inArgs ?? [])
         {
-            // It may also be the name of a cinematic, or the number of an area.
+            // It may also be the name of a cinematic.
             if (int.TryParse(text, CultureInfo.InvariantCulture, out var id)
-                && (FindSceneObject((uint)id) is MonsterStub or CollectionStub || trigger is not SpecTrigger && AIPlayerBaseData.Get(id) != null))
+                && (FindSceneObject((uint)id) is MonsterStub or CollectionStub || AIPlayerBaseData.Get(id) != null))
                 awaited.Add(id);
         }
         if (awaited.Count == 0 && trigger is SpecTrigger) return;

@@ -81,7 +81,8 @@ public partial class GameSceneManager : Singleton<GameSceneManager>
     {
         m_heartBeater?.Update();
         BeginWhatWaits();
-        var isCutScene = UpdateCutScene(deltaTime);
+        // A movie covers everything, also cinematics.
+        var isCutScene = Movie.IsPlaying || UpdateCutScene(deltaTime);
         var rests = isCutScene || UpdateGuideTalk() || CSGuideManager.Instance.Working;
         if (rests && !IsAtRest) localPlayer?.EndCastLook();
         _map.IsAtRest = rests;

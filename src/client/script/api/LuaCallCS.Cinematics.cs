@@ -64,9 +64,8 @@ public static partial class LuaCallCS
         {
             GameSceneManager.GiveScreenBack();
             if (GameSceneManager.Instance.IsTalking) dialogue.OrNull()?.ShowUIScene();
-            var end = clip!.scriptEnd;
-            clip.scriptEnd = null;
-            end?.Tell();
+            // A script that has begun it again has taken this one's place.
+            if (clip!.scriptEnd == endCall) endCall?.Tell();
         }
     }
 

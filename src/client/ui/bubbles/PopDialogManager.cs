@@ -51,8 +51,9 @@ public sealed partial class PopDialogManager : Singleton<PopDialogManager>
         // A character's own object stays at the origin; only the model in it moves.
         if (character is not null && owner == character.gameObject && character.transform.OrNull() is { } model)
             owner = model.GameObject;
-        // A speaker's current bubble is reused, because two at the same position would be unreadable. Objects of the map may share a code.
-        if ((m_popTextInstances.Find(bubble => bubble.code == code && bubble.owner == owner)
+        // A speaker's current bubble is reused, because two at the same position would be unreadable. Objects of the map may share a code, and
+        // characters change their models.
+        if ((m_popTextInstances.Find(bubble => bubble.code == code && (character is not null || bubble.owner == owner))
             ?? m_popTextInstances.Find(static bubble => bubble.isFree) ?? AddBubble()) is not { } bubble) return null;
         (bubble.owner, bubble.code, bubble.time) = (owner, code, showTime < 0 ? m_maxShowTime : showTime);
         var lines = bubble.Write(content, color);

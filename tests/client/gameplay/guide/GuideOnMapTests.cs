@@ -1,4 +1,5 @@
 using Mirad.Engine;
+using Mirad.Maths;
 using Mirad.Sample;
 using Network.Messages;
 using Xunit;
@@ -99,6 +100,19 @@ public sealed class GuideOnMapTests : MapScreenTest
         Show(step);
         Pass(1.5);
         Assert.Equal((step, stays), (Guide.ShownGuideId, Shows("GhostMapPanel/Panel")));
+    }
+
+    [Fact]
+    public void A_finger_that_steers_on_has_not_answered_the_step_that_began_meanwhile()
+    {
+        Arrive();
+        Scene.mapId = GameSceneManager.GuideMapId;
+        Finger(InputEventKind.FingerDown, OnScreen(At("InputControlPanel/DirectionPoint")) + new Vector2(20, 10));
+        SinglePanelManger.Instance.EnableCommonPanels(false);
+        Show(1);
+        SinglePanelManger.Instance.EnableCommonPanels(true);
+        Pass(0.5);
+        Assert.Equal((true, 1), (SinglePanelManger.Instance.inputControlPanel!.isJoystickDragging, Guide.ShownGuideId));
     }
 
     [Fact]

@@ -319,10 +319,15 @@ public sealed class SceneCinematicTests : CinematicTest
     public void Of_two_scripts_that_begin_a_cinematic_the_later_hears_of_its_end_and_the_game_does_too()
     {
         Begin("track Wait\n9 end off");
-        Scripts("play = function() LuaCallCS.PlayCinematic('A', note 'first') LuaCallCS.PlayCinematic('A', note 'second') end");
+        Scripts("""
+            again = function() note 'second' () LuaCallCS.PlayCinematic('A', note 'third') end
+            play = function() LuaCallCS.PlayCinematic('A', note 'first') LuaCallCS.PlayCinematic('A', again) end
+            """);
         ((LuaFunction)LuaConfigManager.Instance.G_Table!["play"]!).Call();
-        Run(20);
+        Run(15);
         Assert.Equal(("second", "start A,end A"), (Noted, string.Join(',', _heard)));
+        Run(15);
+        Assert.Equal("second third", Noted);
     }
 
     [Fact]

@@ -56,13 +56,15 @@ public sealed class BannerTests : MapScreenTest
     [Theory]
     [InlineData(2350001, false, "1600;")]
     [InlineData(2350008, false, "")]
-    [InlineData(2350001, true, "")]     // no guide after leaving the map
-    public void Combat_starts_after_the_countdown_and_the_first_arenas_then_show_a_guide(int map, bool leaves, string guides)
+    [InlineData(2350008, false, "", "")]   // a map that shows no effect for it
+    [InlineData(2350001, true, "")]        // no guide after leaving the map
+    public void Combat_starts_after_the_countdown_and_the_first_arenas_then_show_a_guide(
+        int map, bool leaves, string guides, string effect = "UI/Fx_UI_jjc_daojishi")
     {
         Script("guides = ''");
         Write("Scripts/manager/GuideTask.lua", "return { GuideFromServer = function(step) guides = guides .. math.tointeger(step) .. ';' end }");
         MapId = map;
-        Kind(EMapAI.Team, "ShowCountVFX", "UI/Fx_UI_jjc_daojishi");
+        Kind(EMapAI.Team, "ShowCountVFX", effect);
         Arrive();
         Script("GameSceneManager.Instance:SetCombatWait(true) UIManager.Instance:HideTopScene(20)");
         Manager.ShowStartCountDown(3);

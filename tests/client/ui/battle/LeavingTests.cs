@@ -167,20 +167,23 @@ public sealed class LeavingTests : MapScreenTest
     [InlineData("4", false, 2)]
     [InlineData("3", true, 3)]     // paid automatically
     [InlineData("3", false, 2)]
-    public void A_player_who_is_not_revived_sees_the_panel_and_asks_again_later(string way, bool isRefused, int requests)
+    [InlineData("1 3", true, 5)]   // in turn
+    [InlineData("4 3", true, 5)]
+    public void A_player_who_is_not_revived_sees_the_panel_and_asks_again_later(string ways, bool isRefused, int requests)
     {
-        GameSettingManager.Instance.AutomaticResurrection = way == "3";
-        Die(way);
-        var asked = 0;
+        GameSettingManager.Instance.AutomaticResurrection = ways.Contains('3');
+        Die(ways);
+        var asked = new List<int>();
         for (var i = 0; i < 180; i++)
         {
             Pass(0.1);
-            var now = Revivals.Count;
-            asked += now;
-            if (now > 0 && isRefused) Manager.LocalPlayerDead();
+            var now = Revivals;
+            asked.AddRange(now);
+            if (now.Count > 0 && isRefused) Manager.LocalPlayerDead();
         }
         Assert.True(Shows(Dead));
-        Assert.InRange(asked, requests, 7);
+        Assert.InRange(asked.Count, requests, 9);
+        Assert.Equal(ways.Split(' ').Length, asked.Distinct().Count());
     }
 
     [Theory]

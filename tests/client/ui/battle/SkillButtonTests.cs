@@ -161,6 +161,19 @@ public sealed class SkillButtonTests : MapScreenTest
     }
 
     [Fact]
+    public void A_transformed_player_keeps_its_buttons_when_the_scripts_tell_of_its_own_skills()
+    {
+        Table("TransformModel", "ID,Model,ModelScal,HasSkills,Type,SkillMain\n7,1,1,1,1,1005 1006");
+        Table("BuffBase", $"ID,TimePara,EffectType\n1,6000 6000 1 1,{(int)EBuffEffectType.ChangeShape} 7");
+        Skilled();
+        Receive(new GS2U_AddBuff { m_id = 77, m_actor_id = Me.code, m_caster_id = Me.code, m_buff_data_id = 1, m_allValidTime = 90 });
+        Script("GameSceneManager.Instance:InitSkill({ { m_index = 1, m_skill_id = 1001, m_skill_level = 1 } }, {}, {})");
+        Pass(1);
+        Tap(Shape + "Button_SkillBase");
+        Assert.Equal([Claw], Used);
+    }
+
+    [Fact]
     public void The_auto_battle_switch_cycles_through_the_allowed_modes()
     {
         Skilled();

@@ -102,15 +102,17 @@ public sealed class ScriptBadgeTests : ScriptWidgetTest
         Assert.Equal(tapped, Heard());
     }
 
-    [Fact]
-    public void Fast_taps_on_an_item_all_count_although_the_bag_is_filled_again()
+    [Theory]
+    [InlineData("Item")]
+    [InlineData("ItemWithName")]
+    public void Fast_taps_on_an_item_all_count_although_the_bag_is_filled_again(string kind)
     {
         OpenWidgets();
         UIManager.Instance.InitUIObjectsPool();
-        Run("""
+        Run($$"""
             function fill()
-              for _, slot in ipairs { 'Row/B', 'Row/C' } do cs.ReleaseAllItemChild(at(slot)) end
-              for _, slot in ipairs { 'Row/B', 'Row/C' } do cs.AddListener(cs.GetItem(at(slot)), function() say(slot) fill() end, true) end
+              for _, slot in ipairs { 'Row/B', 'Row/C' } do cs.ReleaseAll{{kind}}Child(at(slot)) end
+              for _, slot in ipairs { 'Row/B', 'Row/C' } do cs.AddListener(cs.Get{{kind}}(at(slot)), function() say(slot) fill() end, true) end
             end
             fill()
             """);

@@ -221,7 +221,8 @@ public sealed class ScriptListTests : WidgetTest
         Run("""
             local slots = {}
             local script = { Init = function(slot, place) slots[slot] = place end, Index = function(slot, page) cs.SetText(slots[slot], page) end }
-            pages = cs.AddAutoAdjustLoopScroller(panel, function() return script end, "List", "List", "Page", "List/Content", 0, 1, 100, 2, 5, 0.25, 3)
+            pages = cs.AddAutoAdjustLoopScroller(panel, function() return script end, "List", "List", "Page", "List/Content",
+              0, 1, 100, 2, 5, 0.25, 3)
             """);
         Seconds(1);
         Run("pages:Refresh(10)");

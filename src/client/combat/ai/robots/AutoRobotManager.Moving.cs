@@ -77,12 +77,12 @@ public sealed partial class AutoRobotManager
         if (TakeFreePoint(destination) is not { } point) return;
         var from = info.areaIndex;
         _map.Areas[from].areaUsedPoints.Remove(info);
-        _map.Areas[from].areaAvailablePoints.Add(info.pointId);
         if (RestsIn(from)) EnableRobotPlayer(info);
-        (info.areaIndex, info.pointId) = (destination, point);
+        (info.Left, info.areaIndex, info.pointId) = ((from, info.pointId), destination, point);
         // The tour starts again at the first area, and the robot doesn't walk back there.
         if (Circles && IsHideArea(from))
         {
+            FreeLastPoint(info);
             PutOnPoint(info);
             Stay(info);
             return;
@@ -118,6 +118,7 @@ public sealed partial class AutoRobotManager
             if (info.time >= 0) continue;
             _map.Leaving.Remove(info);
             _map.Moving.Add(info);
+            FreeLastPoint(info);
             SetOff(info);
             return;
         }

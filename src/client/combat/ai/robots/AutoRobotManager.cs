@@ -22,6 +22,8 @@ public sealed partial class AutoRobotManager : Singleton<AutoRobotManager>
         public readonly RobotPlayer robotPlayer = robot;
         public int areaIndex = -1;
         public short pointId;
+        /// <summary>Where it still stands before it sets off, with the area.</summary>
+        public (int Area, short Point)? Left;
         /// <summary>Seconds until the robot sets off, or since it did.</summary>
         public float time;
     }
@@ -149,6 +151,13 @@ public sealed partial class AutoRobotManager : Singleton<AutoRobotManager>
         _map.Moving.Remove(info);
         _map.Areas[info.areaIndex].areaUsedPoints.Remove(info);
         _map.Areas[info.areaIndex].areaAvailablePoints.Add(info.pointId);
+        FreeLastPoint(info);
+    }
+
+    private void FreeLastPoint(PointInfo info)
+    {
+        if (info.Left is var (area, point)) _map.Areas[area].areaAvailablePoints.Add(point);
+        info.Left = null;
     }
 
     private bool RestsIn(int area) => IsHideArea(area) && _map.Row!.MoveType == MoveType_Random;

@@ -136,18 +136,24 @@ public sealed partial class Skill
         m_hideWeapon = hide;
     }
 
-    // The last size of a timeline outlasts the cast, until another one changes it.
     private void ScaleBody(float scale)
     {
         Owner?.SetBodyScale(ScaleSeconds, scale, Holder.Cast);
-        m_isScaled = scale != 1
-            && ConfigData!.AnimEventList.Exists(other => other.m_eventID == SkillEventID.BodyScale && !m_eventList.Contains(other));
+        m_isScaled = scale != 1;
     }
 
     internal void ResetBody()
     {
         HideBody(false);
         if (m_isScaled) ScaleBody(1);
+    }
+
+    // The last size of a timeline outlasts the cast, until another one changes it.
+    internal void LeaveBody()
+    {
+        if (ConfigData?.AnimEventList.Exists(other => other.m_eventID == SkillEventID.BodyScale && !m_eventList.Contains(other)) == false)
+            m_isScaled = false;
+        ResetBody();
     }
 
     private static void SetLayer(Character character, int layer)

@@ -26,10 +26,10 @@ public static class CodeSignature
 
     /// <summary>True for files that contain code or say where code is loaded from.</summary>
     public static bool IsCode(string name) => IsLibrary(name) || Has(name, ".lua") || Has(name, "CDNSever")
-        || PartsOf(name).Contains("Scripts", StringComparer.OrdinalIgnoreCase);
+        || VersionFileNames.PartsOf(name).Contains("Scripts", StringComparer.OrdinalIgnoreCase);
 
     /// <summary>Native code isn't sandboxed, so it needs a signature even over HTTPS.</summary>
-    public static bool IsLibrary(string name) => PartsOf(name)[0].Equals("Libs", StringComparison.OrdinalIgnoreCase);
+    public static bool IsLibrary(string name) => VersionFileNames.PartsOf(name)[0].Equals("Libs", StringComparison.OrdinalIgnoreCase);
 
     public static bool IsSignature(string name) => name.EndsWith(Extension, StringComparison.Ordinal);
 
@@ -48,10 +48,6 @@ public static class CodeSignature
     }
 
     private static bool Has(string name, string part) => name.Contains(part, StringComparison.OrdinalIgnoreCase);
-
-    // Windows ignores dots and blanks at the end of a name.
-    private static string[] PartsOf(string name) => Array.ConvertAll(
-        Path.GetRelativePath("/", "/" + name.Replace('\\', '/')).Split(Path.DirectorySeparatorChar), part => part.TrimEnd('.', ' '));
 
     private static byte[] HashOf(string name, string file)
     {

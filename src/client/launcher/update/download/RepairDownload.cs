@@ -120,7 +120,7 @@ public sealed class RepairDownload
 
     private int DownloadMapData(MapFileData fileData, string saveFilePath)
     {
-        if (VersionFileNames.IsOwnFile(fileData.Name)) return RET_SUCCESS;
+        if (VersionFileNames.IsOwnFile(fileData.ReletePath)) return RET_SUCCESS;
         FileUtils.CreateDirectory(saveFilePath);
         var ret = fileData.IsCompleteAt(saveFilePath) ? RET_SUCCESS : RET_FAIL_EXCEPTION_DOWNLOAD;
         for (var tries = 0; tries < _RETRAY_TIMES && ret == RET_FAIL_EXCEPTION_DOWNLOAD; tries++)

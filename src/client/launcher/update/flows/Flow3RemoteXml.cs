@@ -99,9 +99,9 @@ public class Flow3RemoteXml : DownloadFlow
     {
         // An unsigned file could claim any version number, and would then block later versions.
         if (!CodeSignature.HasKey) return false;
-        // The normal version comes first, because an old file may list this player as a tester.
+        // Everybody remembers the test versions, because an old file may list this player as a tester.
         return IsOlder(RemoteXml!.NormalFollow, VersionFileNames.Newest, ReadVersion(_inAppLocalXmlPath)?.PatchResVersion ?? "")
-            || useTestFlow() && IsOlder(RemoteXml.TestFollow, VersionFileNames.NewestTest, "");
+            || IsOlder(RemoteXml.TestFollow, VersionFileNames.NewestTest, "") && useTestFlow();
     }
 
     private static bool IsOlder(DataModel offer, string record, string packaged)
@@ -155,9 +155,9 @@ public class Flow3RemoteXml : DownloadFlow
         XElement? StepIn(XElement? section) => section?.Elements(Step).FirstOrDefault(step => step.Element(Version)?.Value == installed);
     }
 
-    private void ChooseSection() => CurrentRemoteData = useTestFlow() ? RemoteXml!.TestFollow : RemoteXml!.NormalFollow;
+    private void ChooseSection() => CurrentRemoteData = (_useTestFlow = useTestFlow()) ? RemoteXml!.TestFollow : RemoteXml!.NormalFollow;
 
-    private bool useTestFlow() => _useTestFlow |= RemoteXml!.TestFollow.ServerIp != "false"
+    private bool useTestFlow() => _useTestFlow || RemoteXml!.TestFollow.ServerIp != "false"
         && (RemoteXml.WhiteUsers.Contains(LocalXml?.LocalAppVersion + ":true")
             || _imieOrMacOrIdfa.Length > 0 && RemoteXml.WhiteCode.Contains(_imieOrMacOrIdfa)
             || _whiteIP.Length > 0 && RemoteXml.WhiteIp.Contains(_whiteIP));

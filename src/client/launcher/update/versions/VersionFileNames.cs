@@ -25,8 +25,18 @@ public static class VersionFileNames
 
     private static readonly string[] Own = [Local, Remote, "RemoteVersion.xml", Map, CheckMarker, Package, "HasTransition"];
 
-    /// <summary>True for files that the installation writes itself, and for paths below such a name. Updates never install them.</summary>
-    public static bool IsOwnFile(string path) => Array.Exists(Own, name => path.Contains(name, StringComparison.OrdinalIgnoreCase));
+    /// <summary>
+    /// True for files that the installation writes itself, for paths below such a name, and for the player's data. Updates never install them.
+    /// </summary>
+    public static bool IsOwnFile(string path) =>
+        IsPlayerData(path) || Array.Exists(Own, name => path.Contains(name, StringComparison.OrdinalIgnoreCase));
+
+    /// <summary>The chats, voices and records of the player's characters.</summary>
+    public static bool IsPlayerData(string path) => PartsOf(path)[0].Equals("Data", StringComparison.OrdinalIgnoreCase);
+
+    /// <summary>The folders of a path and the file's name, without the dots and blanks at their ends, which Windows ignores.</summary>
+    public static string[] PartsOf(string path) => Array.ConvertAll(
+        Path.GetRelativePath("/", "/" + path.Replace('\\', '/')).Split(Path.DirectorySeparatorChar), part => part.TrimEnd('.', ' '));
 
     /// <summary>The file name at the end of an address, without the key that content networks add after a question mark.</summary>
     public static string NameAt(string url)

@@ -92,7 +92,8 @@ public sealed partial class LocalDeadPanel : BattleUIScene
     {
         if (!GameSceneManager.IsOnTheWay && _revival.IsOverdue) LocalPlayerDead();
         if (_payAgainIn > 0 && --_payAgainIn == 0 && !_revival.IsAwaited) CheckNeedAutoRev();
-        if (m_countDownTime < 1 || IsAskedToPay) return;
+        // A payment may be refused, so the free way waits for the answer.
+        if (m_countDownTime < 1 || IsAskedToPay || _revival.IsAwaited) return;
         m_CountDownText.Value = $"{--m_countDownTime}";
         if (m_countDownTime == 0) Revive(m_timeId);
     }

@@ -15,15 +15,13 @@ public sealed partial class BattleTipPanel
     private float m_countDownTime;
     private int m_battleCountDownTime;
 
-    private static bool CountsAlone => Map is { ShowCountVFX.Length: > 0, CountingHideUI: 0 };
-
     public void ShowStartCountDown(int time)
     {
         if (time < 1) return;
         StopVFX(ref m_countDownVFX);
         if (Map?.ShowCountVFX is { Length: > 0 } effect) m_countDownVFX = PlayVFX("Prefabs/VFX/" + effect, m_countDown);
         if (Map?.ShowCountVFX == ArenaCountDown) SFXManager.Instance.Play2DSound("*daojishi");
-        if (CountsAlone) HideAllUI();
+        if (Map is { ShowCountVFX.Length: > 0, CountingHideUI: 0 }) HideAllUI();
         m_countDownTime = time;
         if (Map?.CountingMove == 0) Scene.FightHold.Set(Holder.CountDown, true);
     }
@@ -67,7 +65,7 @@ public sealed partial class BattleTipPanel
         Scene.FightHold.Set(Holder.CountDown, false);
         // Scripts leave the start of the fight to the count-down.
         if (Map?.CountingMove == 0) Scene.SetCombatWait(false);
-        if (CountsAlone) ShowHideUI();
+        if (Map?.CountingHideUI == 0) ShowHideUI();
         StopVFX(ref m_countDownVFX);
     }
 
