@@ -130,8 +130,8 @@ public sealed partial class UpdateTests
     {
         const string Planted = "Language/EN_US/Scripts/main.lua", Model = "SkillConfig/late.bin", Chat = "Data/Chat/7/a.lua.txt";
         InstallWithKey();
-        OfferAs(998, new(OldWorld) { [Planted] = [1], [Planted + ".sig"] = Sign(Planted, [1]), [Model] = [2] });
-        OfferAs(999, OldWorld);
+        OfferAs(998, new(OldWorld) { [Planted] = [1], [Planted + ".sig"] = Sign(Planted, [1]) });
+        OfferAs(999, new(OldWorld) { [Model] = [2] });
         FileUtils.SaveStringFile(ResourcesUtils.InDataFolder(Chat), "Hello!");
 
         if (changed == "CodeKey.pem") _publisherKey.GenerateKey(ECCurve.NamedCurves.nistP256);

@@ -171,7 +171,7 @@ public sealed class Flow1TransResource : BaseFlow
         var (installed, packaged) = (new MapFileManage(), new MapFileManage());
         if (!installed.parseMapFile(_localFileMap, "", _storeDir) || !packaged.parseMapFile($"{PackageFolder}/{VersionFileNames.Map}", "", _storeDir))
             return;
-        foreach (var file in MapComparison.Changed(packaged.GetMapFileDataList(), installed.GetMapFileDataList()))
+        foreach (var file in MapComparison.Changed(installed.GetMapFileDataList(), packaged.GetMapFileDataList()))
             if (PackedFile.NameOf($"{_storeDir}/{file.ReletePath}") is var path && File.Exists(path)) File.Delete(path);
     }
 
