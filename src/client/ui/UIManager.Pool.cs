@@ -14,7 +14,9 @@ public sealed partial class UIManager
     /// <summary>The loaded templates of pooled widgets. Cleared when all panels close.</summary>
     private readonly Dictionary<string, GameObject> m_dicUIObjects = new(50);
 
-    /// <summary>The oldest is taken first, so that slots which are filled again get the cells that they had, on which the player may be tapping.</summary>
+    /// <summary>
+    /// The oldest is taken first, so that slots which are filled again get the cells that they had, on which the player may be tapping.
+    /// </summary>
     private readonly Dictionary<string, PriorityQueue<GameObject, int>> m_dicUIObjectsInstances = [];
     private readonly List<ItemPrefabInfo> m_listItemPrefabInfos = new(ItemInitCount);
 
