@@ -143,7 +143,7 @@ public sealed partial class ControlPadInput : UIScene
         if (!movePad) return;
         m_directionBG.AnchoredPosition = m_directionPoint.AnchoredPosition = m_curThumbCenter = at;
         // A finger that was there before the step has not answered it.
-        if (GameSceneManager.Instance.IsGuideScene && !_steersOn) CSGuideManager.Instance.FinishCur();
+        if (GameSceneManager.Instance.IsGuideScene && !_steersOn) CSGuideManager.Instance.FinishShown();
     }
 
     private void OnDragging(Vector2 at)

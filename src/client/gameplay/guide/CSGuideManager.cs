@@ -158,8 +158,11 @@ public sealed class CSGuideManager : Singleton<CSGuideManager>
     public void FinishCur()
     {
         _waiting?.IsFinished = true;
-        _panel.OrNull()?.FinishCur();
+        FinishShown();
     }
+
+    /// <summary>For what the player does, which answers only a step that has begun.</summary>
+    internal void FinishShown() => _panel.OrNull()?.FinishCur();
 
     public void FinishId(int fid)
     {

@@ -72,16 +72,21 @@ public sealed class GuideOnMapTests : MapScreenTest
         Assert.Equal(later, Guide.ShownGuideId);
     }
 
-    [Fact]
-    public void A_step_that_a_script_finishes_during_a_cinematic_is_not_shown_after_it()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]   // the player touches the control pad, which on the tutorial map answers the present step
+    public void Only_a_script_finishes_a_step_that_waits_for_the_end_of_a_cinematic(bool isFinished)
     {
         Arrive();
+        Scene.mapId = GameSceneManager.GuideMapId;
         LuaCallCS.PlayCinematicLoadCheck("Tale", "Tale", null);
         Pass(0.5);
         Assert.True(Guide.ShowGuide(1));
-        Guide.FinishCur();
+        if (isFinished) Guide.FinishCur();
+        else Tap(OnScreen(At("InputControlPanel/DirectionPoint")) + new Vector2(20, 10));
         Pass(3);
-        Assert.Equal((true, false, 1L), (UniCinematic.CinematicManager.Instance.IsCinematicEnd(), Guide.OnGuide, Global("finished")));
+        Assert.Equal((true, !isFinished, isFinished ? 1L : null),
+            (UniCinematic.CinematicManager.Instance.IsCinematicEnd(), Guide.OnGuide, Global("finished")));
     }
 
     [Theory]

@@ -138,7 +138,7 @@ public sealed partial class UseSkillPanel
         }
         StopFullVFX();
         PlayXPClickVFX(player);
-        CSGuideManager.Instance.FinishCur();
+        CSGuideManager.Instance.FinishShown();
         UseSkill(m_xpButton);
     }
 

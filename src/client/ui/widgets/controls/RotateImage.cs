@@ -81,7 +81,7 @@ public sealed class RotateImage : Behaviour, IBeginDrag, IDrag, IEndDrag
 
     public void OnEndDrag(PointerEvent e)
     {
-        if (CSGuideManager.Instance.ShownGuideId == TurningGuide) CSGuideManager.Instance.FinishCur();
+        if (CSGuideManager.Instance.ShownGuideId == TurningGuide) CSGuideManager.Instance.FinishShown();
         if (Quaternion.Angle(m_startRotation, Transform.LocalRotation) <= m_limitAngle)
         {
             StartEnd();
