@@ -81,7 +81,8 @@ public sealed class KeptRequests
                 or GS2U_Guild_enter_CampRet.ID or GS2U_RequestEnterCeremonyMapRet.ID:
                 _unconfirmed.RemoveAll(static request => IsWay(request.Id));
                 _wayAnswer = default;
-                if (id != GS2U_RequestEnterMapResult.ID) break;
+                // On the way into a map, further answers lead nowhere.
+                if (id != GS2U_RequestEnterMapResult.ID || !GameSceneManager.Instance.IsOnMap) break;
                 // The server may also lead the player somewhere by itself. That ends what was answered before, or refused in another way.
                 if (IsWayOld) EndWay();
                 _wayAskedAt = default;

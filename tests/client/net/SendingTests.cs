@@ -123,8 +123,6 @@ public sealed class SendingTests : SessionTest
     public void Requests_without_an_answer_are_repeated_on_the_next_connection(ushort[] requests, ushort answer, ushort[] repeated,
         int heardAfter = 0, bool isLoading = false)
     {
-        // Otherwise it would be tried again, like several answers.
-        Session.Register(GS2U_RequestEnterMapResult.ID, static _ => { });
         ConnectWithKeys(1, 2);
         foreach (var id in requests)
         {

@@ -235,6 +235,8 @@ public sealed class ScriptServiceTests : MapScreenTest
         for (var i = 0; i < answers; i++) Network.Networker.Instance.Kept.OnReceived(GS2U_RequestEnterMapResult.ID);
         Assert.Single(Requests<U2GS_RequestEnterMap>());
         Scene.LoadingFlag = GameSceneManager.ELoadingStep.EnterMapResult;
+        // A second tap is answered too, and after a login the server may say again where the player is.
+        Network.Networker.Instance.Kept.OnReceived(GS2U_RequestEnterMapResult.ID);
         Script("cs.HeartResume()");
         Assert.Equal(maps, Requests<U2GS_RequestEnterMap>().Select(request => (int)request.m_mapDataID));
     }
