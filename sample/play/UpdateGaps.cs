@@ -44,16 +44,16 @@ public static partial class UpdateGaps
     /// <summary>The highest version that this folder has offered to players, and the checksum of its file list. Null for none.</summary>
     public static (int Number, string Files)? NewestOffer(string folder)
     {
-        // A folder from before there were notes. The version file of the content server is written last.
-        if (!File.Exists(OfferIn(folder)) && File.Exists(Path.Combine(folder, "content", "ResourceVersion.xml"))) Remember(folder);
-        return File.Exists(OfferIn(folder)) && File.ReadAllText(OfferIn(folder)).Split(' ') is [var number, var files]
+        // A folder from before there were notes, or a note that a power cut has emptied. The version file of the content server is written last.
+        if (!HasNote(folder) && File.Exists(Path.Combine(folder, "content", "ResourceVersion.xml"))) Remember(folder);
+        return HasNote(folder) && File.ReadAllText(OfferIn(folder)).Split(' ') is [var number, var files]
             ? (int.Parse(number), files) : null;
     }
 
     /// <summary>Call it when players can get the built world.</summary>
     public static void Remember(string folder)
     {
-        if (VersionIn(folder) is var (number, files) && (!File.Exists(OfferIn(folder)) || number > NewestOffer(folder)?.Number))
+        if (VersionIn(folder) is var (number, files) && (!HasNote(folder) || number > NewestOffer(folder)?.Number))
             File.WriteAllText(OfferIn(folder), $"{number} {files}");
     }
 
@@ -62,6 +62,8 @@ public static partial class UpdateGaps
     public static int? VersionNeeded(string folder, (int Number, string Files)? before) =>
         before is var (last, files) && VersionIn(folder) is var (number, built) && (number < last || number == last && built != files)
             ? last + 1 : null;
+
+    private static bool HasNote(string folder) => new FileInfo(OfferIn(folder)) is { Exists: true, Length: > 0 };
 
     private static string OfferIn(string folder) => Path.Combine(folder, "newest-offer");
 

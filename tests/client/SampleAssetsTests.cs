@@ -82,6 +82,7 @@ public sealed class SampleAssetsTests : GameTest
     [InlineData(100, "old", 104)]
     public void A_version_that_players_would_not_take_is_noticed(int version, string files, int? needed)
     {
+        File.WriteAllText(Folder + "/newest-offer", "");
         Build(103, "old");
         UpdateGaps.Remember(Folder);
         Build(100, "older");
