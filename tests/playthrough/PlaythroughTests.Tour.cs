@@ -40,6 +40,7 @@ public sealed partial class PlaythroughTests
         player.Await("the field", () => Me(world, me => me.Map.Plan.Id) == 1002);
         // As the player left it in the trial.
         player.See("Auto-fight: on");
+        player.Watch(0.5f);
         player.Touch(AutoFight);
         player.See("Auto-fight: off");
 

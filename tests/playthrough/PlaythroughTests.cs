@@ -87,6 +87,7 @@ public sealed partial class PlaythroughTests : IDisposable
         player.Touch("The trial");
         player.Await("the trial", () => MapOf(world) == 1003);
         player.See("Auto-fight: off");
+        player.Watch(0.5f); // The buttons swing into place.
         player.Touch(AutoFight);
         player.See("Auto-fight: attacks only");
         player.Touch(AutoFight);
