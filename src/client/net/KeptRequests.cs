@@ -45,8 +45,13 @@ public sealed class KeptRequests
     /// <summary>False if the player came through a gate, which only works where it stands, or was led by the server.</summary>
     public bool CanRepeatWay => _way is { Id: not U2GS_UseTeleporter.ID };
 
-    /// <summary>True if the result of a fight was sent again, and the server says nothing to it.</summary>
-    public bool IsResultIgnored => _resultAnswer.IsOverdue;
+    /// <summary>True once if the result of a fight was sent again, and the server says nothing to it.</summary>
+    public bool GivesResultUp()
+    {
+        if (!_resultAnswer.IsOverdue) return false;
+        _resultAnswer = default;
+        return true;
+    }
 
     /// <summary>Keeps a copy of the frame if it is one of these requests.</summary>
     public void Add(ushort id, ReadOnlySpan<byte> frame)

@@ -182,7 +182,7 @@ public sealed partial class BattleManager : Singleton<BattleManager>
         if (!Scene.IsCityScene)
         {
             if (!_map.RequestServer) CheckClocks();
-            else if (Networker.Instance.Kept.IsResultIgnored) NetSender.Instance.SendRequestEnterMap(0, 0);
+            else if (Networker.Instance.Kept.GivesResultUp()) NetSender.Instance.SendRequestEnterMap(0, 0);
             ForgetAttackers();
         }
         CheckPlayerDeadTime();
