@@ -220,6 +220,8 @@ internal sealed partial class UnluckyMap
             if (id == U2GS_KeepAlive.ID) Receive(new GS2U_KeepAlive());
             else if (id == U2GS_EnterMap.ID) LetIn();
             else if (id == U2GS_RequestEnterMap.ID) Travel(Home, EMapAI.NormalMain, new(10, 10));
+            // The server may keep a player out of the saddle, but not in it.
+            else if (id == U2GS_MountChangeStatus.ID && Read<U2GS_MountChangeStatus>(body).m_mountStatus == 0) Answer(id, body);
             else if (_mood == Mood.Slow) _delayed.Enqueue((id, body, Now.AddSeconds(2)));
             else if (_mood == Mood.Refuses) Refuse(id, body);
             else if (_mood == Mood.Helpful) Answer(id, body);
