@@ -170,14 +170,13 @@ public sealed class ScriptListTests : WidgetTest
         Assert.Equal((true, false), (Shows("Up"), Shows("Down")));
     }
 
-    [Fact]
-    public void Pages_change_one_at_a_time_and_only_by_a_long_swipe()
+    private void OpenPager(int pages, int shown)
     {
         Open("""
             <Text name="Page" a="l" pivot="0 0.5" wh="300 200"/>
             <Scroll name="List" wh="300 200" horizontal="1" vertical="0"><Node name="Content" a="l" pivot="0 0.5" wh="300 200"/></Scroll>
             """);
-        Run("""
+        Run($$"""
             local slots = {}
             local script = {
               Init = function(slot, place) slots[slot] = place end,
@@ -185,8 +184,14 @@ public sealed class ScriptListTests : WidgetTest
               TweenFinish = function(_, page) say(page) if told then told() end end,
             }
             local function get() return script end
-            pages = cs.AddAutoAdjustLoopScroller(panel, get, "List", "List", "Page", "List/Content", 6, 1, 100, 2, 5, 0.25, 5)
+            pages = cs.AddAutoAdjustLoopScroller(panel, get, "List", "List", "Page", "List/Content", {{pages}}, 1, 100, 2, 5, 0.25, {{shown}})
             """);
+    }
+
+    [Fact]
+    public void Pages_change_one_at_a_time_and_only_by_a_long_swipe()
+    {
+        OpenPager(6, 5);
         Assert.Equal(("5", "5", 3), (InView(), Heard(), At("List/Content").ChildCount));
         foreach (var (way, page) in new[] { (-60, "5"), (-200, "6"), (-200, "6"), (200, "5"), (200, "4"), (200, "3") })
         {
@@ -214,16 +219,7 @@ public sealed class ScriptListTests : WidgetTest
     [Fact]
     public void A_pager_that_is_made_before_its_data_keeps_its_first_page()
     {
-        Open("""
-            <Text name="Page" a="l" pivot="0 0.5" wh="300 200"/>
-            <Scroll name="List" wh="300 200" horizontal="1" vertical="0"><Node name="Content" a="l" pivot="0 0.5" wh="300 200"/></Scroll>
-            """);
-        Run("""
-            local slots = {}
-            local script = { Init = function(slot, place) slots[slot] = place end, Index = function(slot, page) cs.SetText(slots[slot], page) end }
-            pages = cs.AddAutoAdjustLoopScroller(panel, function() return script end, "List", "List", "Page", "List/Content",
-              0, 1, 100, 2, 5, 0.25, 3)
-            """);
+        OpenPager(0, 3);
         Seconds(1);
         Run("pages:Refresh(10)");
         Assert.Equal("3", InView());
