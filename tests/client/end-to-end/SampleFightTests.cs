@@ -245,6 +245,19 @@ public sealed class SampleFightTests : EndToEndTest
         Assert.Empty(ServerLog);
     }
 
+    [Theory]
+    [InlineData("Task", "City")]
+    [InlineData("Menu/Logout", ClientProxy.LoginScene)]
+    public async Task Who_agrees_leaves_a_running_trial(string button, string scene)
+    {
+        await using var servers = await StartServers();
+        Enter(Trial);
+        Tap("NewMainMenuPanel", button);
+        Tap("AskPanel", "Box/OkBtn");
+        Until(() => Scenes.ActiveName == scene);
+        Assert.False(LuaCallCS.UIIsOpenByName("AskPanel"));
+    }
+
     [Fact]
     public async Task Who_logs_out_of_a_lost_trial_is_not_shown_its_result_at_the_login()
     {
