@@ -7,9 +7,12 @@ local GOLD = 1
 local Trial = {}
 
 local result, defeat_timer
+-- The game has called for a result that was still to come.
+local is_awaited
 
 local function show_result()
-  if not result then return end
+  is_awaited = not result
+  if is_awaited then return end
   if MapsettingData.Get(GameSceneManager.Instance.mapId).OnClient == 1 then
     Panels.open("ResultPanel", result.m_isWin == 1, result.gold)
   else
@@ -33,6 +36,8 @@ message.on("GS2U_CopyMapSettleAccounts", function(msg)
   end
   if msg.m_isWin == 1 then
     GameSceneManager.Instance:OpenTheChest(1)
+    -- On a silent line it comes after the cheers. What was awaited in an earlier trial doesn't count.
+    if is_awaited and GameSceneManager.Instance.IsPlayedEndCinematic then show_result() end
   else
     defeat_timer = timer.after(DEFEAT_SECONDS, show_result)
   end

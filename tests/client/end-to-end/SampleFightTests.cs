@@ -194,15 +194,30 @@ public sealed class SampleFightTests : EndToEndTest
     [InlineData(DeadLine.Closed)]
     [InlineData(DeadLine.KnownToBeClosed)]
     [InlineData(DeadLine.Silent)]
-    public async Task A_trial_that_is_won_on_a_dead_line_pays_when_the_line_is_back(DeadLine line)
+    [InlineData(DeadLine.Silent, "after the cheers")]
+    [InlineData(DeadLine.Silent, "in a talk after the cheers")]
+    public async Task A_trial_that_is_won_on_a_dead_line_pays_when_the_line_is_back(DeadLine line, string back = "at once")
     {
         await using var servers = await StartServers();
         var player = Enter(Trial);
         Wake();
         Lose(line, servers);
         foreach (var monster in Scene.monsters.ToList()) Kill(player, monster);
+        var isInTalk = back == "in a talk after the cheers";
+        if (isInTalk)
+        {
+            Until(() => player.HasFlag(ECharacterFlag.FaceToCamera));
+            Scene.DoWaitDialogue([1]);
+        }
+        if (back != "at once") Until(() => Scene.IsPlayedEndCinematic);
         Step(2);
         Scene.HeartBeater!.SetHeartBeatOutTime();
+        if (isInTalk)
+        {
+            Until(() => servers.Ask(world => world.Players.Single().Hero.Gold) > 0);
+            Step(5);
+            Tap("TaskDialoguePanel", "Next");
+        }
         Until("ResultPanel");
         Assert.Equal("Gold: 500", Find<Text>("ResultPanel", "Box/Gold").Value);
         Assert.Equal(500ul, servers.Ask(world => world.Players.Single().Hero.Gold));
