@@ -268,6 +268,8 @@ public sealed partial class GameServer
         player.Store();
         _heroes.Save();
         player.Map.Leave(player);
+        // Its hero may come back as another player, who would not hear of a kill that counts for this one.
+        foreach (var monster in _maps.Values.SelectMany(lines => lines).SelectMany(map => map.Monsters)) monster.Hunters.Remove(player);
         _players.Remove(player.Code);
     }
 }

@@ -104,6 +104,34 @@ public sealed class SampleFightTests : EndToEndTest
     }
 
     [Fact]
+    public async Task A_monster_that_was_hit_before_a_logout_counts_after_it()
+    {
+        await using var servers = await StartServers();
+        Enter(Field);
+        Walk(10, -20);
+        servers.Tell(world =>
+        {
+            var me = world.Players.Single();
+            (me.Hero.Task, me.Hero.TaskProgress) = (102, 1);
+            foreach (var monster in me.Map.Monsters)
+            {
+                monster.Hp = 1;
+                monster.Hunters.Add(me);
+            }
+        });
+        Scene.HeartBeater!.BackToLogin();
+        LogInAgain();
+        Until("NewMainMenuPanel");
+        Until(() =>
+        {
+            if (Scene.localPlayer is { CurrentSkill: null } player
+                && Scene.monsters.MinBy(monster => player.GetDistance2d(monster.position)) is { } wolf)
+                player.UseSkill(Slash, [wolf.code], 0);
+            return TaskManager.Instance.GetCurrentTaskID() == 103;
+        });
+    }
+
+    [Fact]
     public async Task A_boss_and_its_bar_show_only_near_it()
     {
         await using var servers = await StartServers();
