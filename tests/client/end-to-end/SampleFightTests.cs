@@ -296,7 +296,9 @@ public sealed class SampleFightTests : EndToEndTest
         await using var servers = await StartServers();
         Enter(Trial);
         Tap("NewMainMenuPanel", button);
-        Tap("AskPanel", "Box/OkBtn");
+        Transform ok = Find<Transform>("AskPanel", "Box/OkBtn"), no = Find<Transform>("AskPanel", "Box/NoBtn");
+        Assert.True(MiddleOf(ok).x < MiddleOf(no).x);
+        Tap(ok);
         Until(() => Scenes.ActiveName == scene);
         Assert.False(LuaCallCS.UIIsOpenByName("AskPanel"));
     }

@@ -17,6 +17,9 @@ function AskPanel.awake(self)
     close()
     go_on()
   end)
+  -- The box has OK on the right, and the game's own questions swap the buttons too.
+  local ok, no = Widgets.find(panel, "Box/OkBtn").Transform, Widgets.find(panel, "Box/NoBtn").Transform
+  ok.LocalPosition, no.LocalPosition = no.LocalPosition, ok.LocalPosition
   Widgets.set_text(panel, "Box/NoBtn/Text", Text "CANCEL")
   Widgets.set_text(panel, "Box/OkBtn/Text", Text "SURE")
 end
