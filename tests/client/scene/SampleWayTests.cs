@@ -12,10 +12,10 @@ public sealed class SampleWayTests : SceneTest
     private readonly Random _random = new(7);
 
     [Theory]
-    [InlineData("City", -10, 0)]
-    [InlineData("Field", 0, 0)]
-    [InlineData("Trial", 0, 0)]
-    public void A_walk_arrives_without_a_long_detour(string map, float x, float z)
+    [InlineData("City", -10, 0, 1.35f)]
+    [InlineData("Field", 0, 0, 1.35f)]
+    [InlineData("Trial", 0, 0, 2)]   // people keep to its roads
+    public void A_walk_arrives_without_a_long_detour(string map, float x, float z, float most)
     {
         foreach (var (ours, theirs) in (ReadOnlySpan<(string, string)>)[
             ("PathGrid/field_PathGrid.bytes", $"PathGrid/{map}.bin"), ("MapInfo/field_wayPoint.bytes", $"MapInfo/{map}_wayPoint.bytes")])
@@ -47,7 +47,7 @@ public sealed class SampleWayTests : SceneTest
                 walked += Vector2.Distance(before, player.position2d);
             }
             Assert.True(Vector2.Distance(player.position2d, goal) < 0.01f, $"The way from {start} to {goal} ends at {player.position2d}.");
-            Assert.True(walked <= shortest * 2 + 1, $"From {start} to {goal} it is {shortest} m, not {walked}.");
+            Assert.True(walked <= shortest * most + 1, $"From {start} to {goal} it is {shortest} m, not {walked}.");
         }
     }
 
