@@ -75,7 +75,8 @@ internal sealed class Teleportation(LocalPlayer player, Vector3 target, bool sen
                 // First, since a jump that is cut short ends on its own target.
                 GameSceneManager.Instance.StopLocalPlayer();
                 player.SetPosition(target, true);
-                // An area doesn't notice who leaves it hidden.
+                // An area doesn't notice who leaves it hidden. On the player's own layer, a cinematic or a way back would begin here at once.
+                player.SetRender(true, LayerUtils.Nothing);
                 Physics.CheckTriggers();
                 player.SetRender(false, -1);
                 break;

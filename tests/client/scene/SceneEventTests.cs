@@ -320,6 +320,20 @@ public sealed class SceneEventTests : CinematicTest
         if (name == "Lost") ExpectError("no cinematic \"Lost\"");
     }
 
+    [Fact]
+    public void A_leap_that_ends_in_front_of_the_way_back_leaves_the_choice_to_the_player()
+    {
+        var player = Enter(Element("CinematicJumperTrigger", "There", 10, 10, Point("m_playerFinalPosition", 16, 0, 3))
+            + Element("CinematicJumperTrigger", "Back", 16, 3, Point("m_playerFinalPosition", 10, 0, 10)));
+        StandAt(10, 10);
+        Fight(6);
+        Assert.Equal(new Vector2(16, 3), player.position2d);
+        StandAt(2, 2);
+        StandAt(16, 3);
+        Fight(6);
+        Assert.Equal(new Vector2(10, 10), player.position2d);
+    }
+
     [Theory, InlineData("Grand Leap", "0"), InlineData("Leap ", "0"), InlineData(LongName)]
     public void The_values_of_a_trigger_may_be_long_texts_with_blanks_and_the_last_ones_may_be_missing(string name, params string[] others)
     {
