@@ -57,7 +57,8 @@ public sealed class LuaFunction : LuaBase
         catch (LuaException) { return null; }
     }
 
-    private T Answer<T>(object? answer, T otherwise)
+    /// <summary>One of its results as <see cref="Ask"/> takes it.</summary>
+    internal T Answer<T>(object? answer, T otherwise)
     {
         if (answer is T fitting) return fitting;
         // Scripts take everything for true but nil and false.

@@ -65,17 +65,21 @@ public sealed class PlayerInfoTests : SceneTest
     }
 
     [Theory]
-    [InlineData("return 4294967297", 1)]
-    [InlineData("", 7)]   // the scripts don't know the team yet
-    [InlineData("error 'slip'", 7)]
-    public void The_scripts_know_a_player_s_team_or_its_record_does(string answer, uint team)
+    [InlineData("return 4294967297", 1, 1)]
+    [InlineData("return nil", 7, 0)]   // the scripts don't know the team yet, and then there is none
+    [InlineData("", 7, 7)]
+    [InlineData("error 'slip'", 7, 7)]
+    public void The_scripts_know_a_player_s_team_or_its_record_does(string answer, uint team, uint later)
     {
         Table("Character_Ambit", "Index,ID,Quality\n1_0,1,0");
         Scripts($"BaseTeamManager = {{ GetPlayerTeamId = function(code) {answer} end }}");
         Enter(Field, 2, 2);
         Receive(new GS2U_PlayerList { m_info_list = [new() { m_id = Other, m_career = 1, m_x = 3, m_y = 3, m_hp = 1, m_maxhp = 1, m_team_id = 7 }] });
         Play(2);
-        Assert.Equal(team, Assert.IsType<RemotePlayer>(Scene.FindEntity(Other)).TeamId);
+        var other = Assert.IsType<RemotePlayer>(Scene.FindEntity(Other));
+        Assert.Equal(team, other.TeamId);
+        Receive(Changes(Other, (EPlayerInfoType.TeamID, 10, "00000000")));
+        Assert.Equal(later, other.TeamId);
         Errors.RemoveAll(error => error.Contains("slip"));
     }
 

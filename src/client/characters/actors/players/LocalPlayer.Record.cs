@@ -54,7 +54,7 @@ public partial class LocalPlayer
         SyncFashion(record);
         Speed = record.m_speed;
         if (record.m_flagState >= 0) UpdateFlag((EServerFlag)record.m_flagState);
-        SetTeamID();
+        SetTeamID(record.m_teamID);
         SetLocalServerID();
         IsFly = record.m_isFly;
         SyncFollowers(record);

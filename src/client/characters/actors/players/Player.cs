@@ -168,10 +168,12 @@ public partial class Player : Character
     }
 
     /// <summary>Gets the player's team from the scripts; some maps assign their own teams.</summary>
-    public void SetTeamID()
+    /// <param name="unknown">The team of somebody for whom the scripts have nil: that of the record while one is applied, later none.</param>
+    public void SetTeamID(uint unknown = 0)
     {
         if (Array.IndexOf(s_ownTeams, GameSceneManager.Instance.currentMapAI) >= 0) return;
         using var ask = ScriptTables.Find("BaseTeamManager", "GetPlayerTeamId");
-        if (ask != null) TeamId = (uint)ask.Ask((long)TeamId, m_code);
+        // Without any value it is no answer.
+        if (ask?.AskAll(m_code) is [var team, ..]) TeamId = (uint)ask.Answer(team, team == null ? unknown : (long)TeamId);
     }
 }

@@ -137,7 +137,7 @@ public class RemotePlayer : Player
         MaxHolyShield = (long)record.m_maxHolyShield;
         SetBattleHolyShield((long)record.m_holyShield);
         TeamId = record.m_teamID;
-        SetTeamID();
+        SetTeamID(record.m_teamID);
 
         SyncTitles(record);
         SetBaseProp(CharacterBaseAttribute.Quality, (uint)record.m_quality);
