@@ -88,13 +88,14 @@ public sealed class BuffTests : FightTest
     [Theory]
     [InlineData(1)]   // given again
     [InlineData(3)]   // a stronger one of its group
-    public void A_buff_that_is_replaced_ends_with_all_that_follows(int next)
+    public void A_buff_that_is_replaced_ends_with_all_that_follows_but_its_own_kind(int next)
     {
         Table("BuffBase", $"""
             ID,groupID,level,Replace,TimePara,AttrPara,BuffEffect,TriggerPara,ActivateEffect
-            1,1,1,1,5000 5000 1 1,0 {(int)MaxHp} 500 0,,,2 0 0 2 2
+            1,1,1,1,5000 5000 1 1,0 {(int)MaxHp} 500 0,,,2 0 0 2 2; 2 0 0 2 1; 2 0 0 2 4
             2,2,1,0,5000 5000 1 1,,1 0 40,0 1 0,
             3,1,2,0,5000 5000 1 1,0 {(int)MaxHp} 500 0,,,
+            4,1,1,0,5000 5000 1 1,,,,
             """);
         var player = Fighter();
         player.SetBattleProp(HitRate, 10000L);
@@ -107,7 +108,7 @@ public sealed class BuffTests : FightTest
     [Theory, InlineData(true), InlineData(false)]
     public void Buffs_that_bring_each_other_at_their_end_are_gone_with_their_holder_or_its_map(bool isWolf)
     {
-        Table("BuffBase", "ID,groupID,TimePara,ActivateEffect\n1,1,1000 1000 1 1,2 0 0 2 2\n2,2,1000 1000 1 1,2 0 0 2 1");
+        Table("BuffBase", "ID,groupID,TimePara,ActivateEffect\n1,1,1000 1000 1 1,2 0 0 2 2\n2,1,1000 1000 1 1,2 0 0 2 1");
         var player = Fighter();
         Character holder = isWolf ? Wolf(1, 4, 2) : player;
         Give(holder, 1);

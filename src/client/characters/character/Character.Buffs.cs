@@ -101,7 +101,7 @@ public partial class Character
         BattleUIManager.Instance.OnDeleteBuff(buff);
         foreach (var effect in buff.m_vfxIdList) VFXManager.Instance.Remove(effect);
         buff.m_vfxIdList.Clear();
-        buff.ReleaseBuffEffect(isCleared);
+        buff.ReleaseBuffEffect(isCleared, isReplaced);
         if (isCleared || isReplaced) return;
         // What the buff has lent is lost again.
         if (buff.GetAttributeValue(CharacterBattleAttribute.MaxHp) > 0 && BattleHp > MaxHP) SetBattleHP(MaxHP, HPUpdateType.Buff);

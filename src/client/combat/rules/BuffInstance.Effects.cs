@@ -83,7 +83,8 @@ public sealed partial class BuffInstance
 
     /// <summary>Gives its holder back.</summary>
     /// <param name="isCleared">All of its holder's buffs end at once, and nothing follows from their end.</param>
-    public void ReleaseBuffEffect(bool isCleared = false)
+    /// <param name="isReplaced">Another buff of its kind takes its place, and nothing of this kind follows.</param>
+    public void ReleaseBuffEffect(bool isCleared = false, bool isReplaced = false)
     {
         if (m_target is not { } holder || _row is not { } row) return;
         PlaySfx(holder, row.BuffOverSound);
@@ -92,7 +93,7 @@ public sealed partial class BuffInstance
         if (!isCleared)
         {
             if (HasTriggerType(BuffTriggerType.End)) TriggerBuffEffect();
-            TriggerAuraEffect(BuffTriggerAuraType.End, 0);
+            TriggerAuraEffect(BuffTriggerAuraType.End, 0, isReplaced);
         }
         if (m_effectType == EBuffEffectType.ChangeShape) ResetShape(holder);
         else Control(holder, false);
@@ -202,17 +203,19 @@ public sealed partial class BuffInstance
     public ulong FullShield => m_triggerEffectType == BuffTriggerEffectType.Shield && HasTriggerType(BuffTriggerType.Create)
         ? BuffManager.Instance.SetShieldValue(m_targetId, m_casterId, m_buffId) : 0;
 
-    private void TriggerAuraEffect(BuffTriggerAuraType type, float dt)
+    private void TriggerAuraEffect(BuffTriggerAuraType type, float dt, bool isReplaced = false)
     {
         if (!IsLocalMode || m_target is not { } holder || m_auraList == null) return;
         foreach (var aura in m_auraList)
         {
             if (aura.m_type != type || !IsDue(aura, dt) || aura.m_targetType == BuffAuraTargetType.Target) continue;
-            if (aura.m_triggerType == ESkillTriggerEffect.Buff)
+            if (aura.m_triggerType == ESkillTriggerEffect.Buff && !(isReplaced && IsOwnKind(aura.m_effectParam)))
                 BuffManager.Instance.AddLocalBuff(holder.code, holder.code, aura.m_effectParam);
             if (aura.m_triggerType == ESkillTriggerEffect.Skill) holder.UseSkill((uint)aura.m_effectParam, null, 0);
         }
     }
+
+    private bool IsOwnKind(int buff) => buff == m_buffId || m_groupID != 0 && BuffBaseData.Get(buff)?.groupID == m_groupID;
 
     private bool IsDue(AuraData aura, float dt)
     {
