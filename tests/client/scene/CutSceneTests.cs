@@ -514,7 +514,7 @@ public sealed class CutSceneTests : MapScreenTest
         Kind(EMapAI.NormalMain, "CinematicBin", "field.byte");
         Table("SkillBase", $"ID,SkillAction,SkillType,Target,CDPara,SkillEffect,DamageArray,WaringTime\n"
             + $"{Bite},2001,0 0 2,2 0 0 9,0 0 0 1 0,1 10000 0,10000,900");
-        Action(2001, "26 Hit\narea Circle 4");
+        Action(2001, "28 Hit\narea Circle 4");
         Arrive().Speed = 1000;
         var wolf = Wolf(1, 12, 10);
         wolf.SetBattleProp(CharacterBattleAttribute.HitValue, 100L);

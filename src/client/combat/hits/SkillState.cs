@@ -83,9 +83,12 @@ public abstract partial class SkillState
         {
             for (var i = 0; i < proto.m_animations.Count; i++) m_stateTime += TimeOf(owner, proto, i);
             // A body that is hidden, or still being downloaded, has no clips.
-            if (m_stateTime == 0 && proto.m_animations.Count > 0) m_stateTime = data.TotalFrame / (float)SkillConfigData.FramesPerSecond;
+            var timeline = data.TotalFrame / (float)SkillConfigData.FramesPerSecond;
+            if (m_stateTime == 0 && proto.m_animations.Count > 0) m_stateTime = timeline;
             m_castTime = data.DelayTime / 1000;
             m_period = Math.Max(m_stateTime, (data.DelayTime + data.IntervalTime * data.HitCount) / 1000 + proto.m_bossEarlyTime);
+            // A clip that loops has its time all the same, and the blow may come after it.
+            if (owner.animation == null) m_period = Math.Max(m_period, timeline);
         }
         var facing = owner.GetFacingDirection2d();
         if (owner.IsPatternEntity()) AttackDir = facing;
