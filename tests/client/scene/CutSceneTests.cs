@@ -307,6 +307,14 @@ public sealed class CutSceneTests : MapScreenTest
         Assert.Equal((true, false, LayerUtils.Hide), (Me.IsCinematicEnd(), IsFree, At("UseSkillPanel").GameObject.Layer));
         Script("UIManager.Instance:ShowBeHideScene() GameSceneManager.Instance:SetCombatWait(false)");
         Assert.Equal((true, false, LayerUtils.UI), (IsFree, UIManager.Instance.ScreenHold.IsHeld, At("UseSkillPanel").GameObject.Layer));
+
+        // Another one on the won map leaves them nothing.
+        Pass(2);
+        Me.UseSkill(Slash, null, 0);
+        Pass(0.3);
+        Assert.False(Me.IsCinematicEnd());
+        Pass(1.5);
+        Assert.Equal((true, true, LayerUtils.UI), (Me.IsCinematicEnd(), IsFree, At("UseSkillPanel").GameObject.Layer));
     }
 
     [Theory]

@@ -13,6 +13,8 @@ internal sealed class SkillCinematic(Character owner, Skill skill, SkillProtoCli
     // Stored as codes, since a pooled character may become another one before the cinematic ends.
     private readonly List<ulong> allTargets = [], activeList = [];
 
+    private readonly bool _beganInFight = !BattleManager.Instance.RequestServer;
+
     private static GameSceneManager Scene => GameSceneManager.Instance;
 
     public static void Play(Character owner, Skill skill, bool hideBattleUI)
@@ -87,7 +89,7 @@ internal sealed class SkillCinematic(Character owner, Skill skill, SkillProtoCli
         SetCharacterActive();
         ShowOnlyNumbers(false);
         if (!Scene.IsGuideScene) BattleUIManager.Instance.HideSpecSkillUI();
-        if (BattleManager.Instance.RequestServer)
+        if (_beganInFight && BattleManager.Instance.RequestServer)
         {
             // The fight is over: nothing is shown between the last blow and the cheers.
             Scene.FightHold.Set(Holder.GameEnd, true);
