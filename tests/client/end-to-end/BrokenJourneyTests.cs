@@ -62,6 +62,25 @@ public sealed class BrokenJourneyTests : EndToEndTest
         Assert.Empty(ServerLog);
     }
 
+    [Fact]
+    public async Task Who_loses_the_connection_on_the_way_to_another_line_is_not_refused_there()
+    {
+        await using var servers = await StartServers();
+        GameStart.Start();
+        Create("Ilka");
+        Ask(Field);
+        Until(() => Scenes.ActiveName == "Field");
+        Until("NewMainMenuPanel");
+        NetSender.Instance.SendRequestEnterLine(2);
+        Until(() => !Scene.IsLoadingAllOk);
+        Cut(servers);
+        Until(() => Scene.IsOnMap);
+        Step();
+        Assert.DoesNotContain(EngineObject.FindAllOfType<Text>(), text => text.Value == LuaCallCS.String0("CommonError"));
+        ExpectError("换线失败");
+        Assert.Equal(2, servers.Ask(world => world.Players.Single().Map.Line));
+    }
+
     public enum Way { Request, Menu, Gate }
 
     [Theory]

@@ -22,11 +22,12 @@ public partial class GameSceneManager
         if (msg.m_err_code == 0) ShowLines(panel, msg.m_line_list ?? [], isHint);
     }
 
-    private static void OnNetMessage(GS2U_ChangeMapLineRet msg)
+    private void OnNetMessage(GS2U_ChangeMapLineRet msg)
     {
         if (msg.m_err_code == 0) return;
         Log.Error($"换线失败：{msg.m_err_code}"); // "Changing the line failed"
-        LuaCallCS.ShowFloatErrorMessage((int)msg.m_err_code);
+        // Who loses the connection on the way to a line asks for it again, and is there already.
+        if (IsOnMap) LuaCallCS.ShowFloatErrorMessage((int)msg.m_err_code);
     }
 
     private static void ShowLines(MapNamePanel panel, List<MapLineInfo> lines, bool isHint)
