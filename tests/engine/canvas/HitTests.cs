@@ -81,11 +81,15 @@ public sealed class HitTests : InterfaceTest
     [InlineData("is made anew for something else", 0, 1, 0)]
     [InlineData("goes, and the next one moves up", 0, 1, 0)]
     [InlineData("is a panel that another one follows", 0, 1, 0)]
+    [InlineData("is pooled, and stands on another panel", 0, 1, 0)]
+    [InlineData("gets its own canvas", 0, 2, 0)]
     public void The_second_tap_of_a_double_tap_hits_nothing_new(string upper, float pause, int clicked, int below)
     {
         AddButton("below");
         var next = AddButton("next");
         next.GameObject.SetActive(false);
+        var panel = AddCanvas("panel", Canvas.ViewCamera!);
+        panel.GameObject.Add<HitTester>();
         var button = AddButton("upper");
         button.Clicked.Add(() =>
         {
@@ -94,6 +98,8 @@ public sealed class HitTests : InterfaceTest
             if (upper == "stands for something else") EventSystem.ForgetClicks(button.Transform);
             if (upper == "goes, and the next one moves up") next.GameObject.SetActive(true);
             if (upper == "is a panel that another one follows") AddInnerCanvas(AddButton("next")).GameObject.Add<HitTester>();
+            if (upper == "is pooled, and stands on another panel") button.Transform.SetParent(panel.Transform, false);
+            if (upper == "gets its own canvas" && button.Get<Canvas>() == null) AddInnerCanvas(button).GameObject.Add<HitTester>();
             if (upper.StartsWith("is made anew")) AddButton("upper");
             if (upper.StartsWith("is made anew") || upper.Contains("next")) EngineObject.DestroyNow(button.GameObject);
             if (upper == "is made anew for something else") EventSystem.ForgetClicks(Canvas.Transform);

@@ -265,6 +265,7 @@ public sealed class EventSystem : Behaviour
         {
             pointer.ClickCount = Clock.UnscaledTime - pointer.ClickTime < DoubleClickTime ? pointer.ClickCount + 1 : 1;
             (pointer.Clicked, pointer.ClickedIn, pointer.ClickTime) = (clicked, clicked.Transform.Parent, Clock.UnscaledTime);
+            pointer.ClickedOn = Canvas.Above(clicked.Transform)?.Transform ?? clicked.Transform;
             pointer.LastIdAtClick = EngineObject.LastId;
             Execute<IPointerClick>(clicked, pointer, static (handler, e) => handler.OnPointerClick(e));
         }
@@ -292,7 +293,9 @@ public sealed class EventSystem : Behaviour
         {
             CastAll(place, _hits);
             var control = _hits.Count > 0 ? HandlerOf<IPointerClick>(_hits[0].GameObject) : null;
-            return control != null && (control == pointer.Clicked || IsClickedAnew(control, pointer));
+            // A pooled control may stand on another panel by now.
+            return control != null
+                && (control == pointer.Clicked && control.Transform.IsChildOf(pointer.ClickedOn!) || IsClickedAnew(control, pointer));
         }
     }
 

@@ -50,6 +50,9 @@ public sealed class PointerEvent
     internal GameObject? Clicked;
     internal Transform? ClickedIn;
 
+    /// <summary>The canvas on which it was clicked.</summary>
+    internal Transform? ClickedOn;
+
     /// <summary>Objects with a higher id were made after the last click.</summary>
     internal int LastIdAtClick;
 
