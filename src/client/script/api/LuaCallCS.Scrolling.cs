@@ -70,7 +70,8 @@ public static partial class LuaCallCS
         var top = Math.Abs(row.AnchoredPosition.y);
         if (row.Pivot == new Vector2(0.5f, 0.5f))
         {
-            if (itemListTf.GameObject.Get<GridLayoutGroup>() is not { } grid) top -= row.Rect.Height / 2;
+            // A new row still lies at the very top.
+            if (itemListTf.GameObject.Get<GridLayoutGroup>() is not { } grid) top = Math.Max(top - row.Rect.Height / 2, 0);
             else top = top > grid.Padding.Top + grid.CellSize.y ? top - (grid.CellSize.y + grid.Spacing.y) / 2 : 0;
         }
         if (moveFrame == 0) SetAnchoredPosition(itemListTf, 0, top);

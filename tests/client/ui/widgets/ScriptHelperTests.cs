@@ -26,6 +26,7 @@ public sealed class ScriptHelperTests : WidgetTest
     [InlineData("Grid", "cs.ScrollGridToPosition(row(6), 5)", 150)]
     [InlineData("Grid", "cs.ScrollYToIndexPos(at 'List/Content', row(4), 5)", 200)]
     [InlineData("Rows", "cs.ScrollYToIndexPos(at 'List/Content', row(0))", 0)]
+    [InlineData("Rows", "cs.SetAnchoredPosition(row(0), 0, 0); cs.ScrollYToIndexPos(at 'List/Content', row(0))", 0)]   // not laid out yet
     [InlineData("Rows", "cs.ScrollYToIndexPos(at 'List/Content', row(4))", 200)]
     [InlineData("Rows", "cs.ScorllToTop(row(3)); cs.RestScorllRect(at 'List/Content')", 0)]
     public void Scrolling_to_a_row_is_limited_by_the_length_of_the_list(string layout, string script, float scrolled)
