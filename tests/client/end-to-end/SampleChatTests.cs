@@ -33,14 +33,17 @@ public sealed class SampleChatTests : EndToEndTest
         Assert.Contains(EngineObject.FindAllOfType<Text>(), text => text.Name == "Value" && text.Value == "Hello  ‹size=90› (#0]");
 
         Tap(Chat, "Box/Faces/Face2");
-        Device.Window.Push(new InputEvent(InputEventKind.KeyDown) { Key = KeyCode.Return });
-        Device.Window.Push(new InputEvent(InputEventKind.KeyUp) { Key = KeyCode.Return });
+        Return();
         Until(() => Lines.Count == 2);
         Assert.Equal([2], Lines[1].GetAllInChildren<UIEmotion>().Select(face => face.emotionID));
 
         Tap(Chat, "Box/Place");
         Until(() => Lines.Count == 3);
         var place = Assert.Single(Lines, line => line.Value.Contains("Lanternford<100,91>"));
+        Find<InputField>(Chat, "Box/Words").Value = "Here";
+        Return();
+        Until(() => Lines.Count == 4);
+        Assert.Contains("Here", Lines[3].Value);
 
         // Who taps a place goes there.
         var link = new ChatInlineText.HrefRect { hrefType = 1 };
@@ -49,6 +52,12 @@ public sealed class SampleChatTests : EndToEndTest
         Until(() => GameSceneManager.Instance.localPlayer!.GetDistance2d(new Vector3(103, 0, 91)) < 1);
         Assert.False(LuaCallCS.UIIsOpenByName(Chat));
         Assert.Empty(ServerLog);
+
+        void Return()
+        {
+            Device.Window.Push(new InputEvent(InputEventKind.KeyDown) { Key = KeyCode.Return });
+            Device.Window.Push(new InputEvent(InputEventKind.KeyUp) { Key = KeyCode.Return });
+        }
     }
 
     [Fact]

@@ -68,7 +68,10 @@ function ChatPanel.awake(self)
     send()
     words:Activate()
   end)
-  Widgets.on_click(panel, "Box/Place", Chat.send_place)
+  Widgets.on_click(panel, "Box/Place", function()
+    Chat.send_place()
+    words:Activate()
+  end)
   for face = 1, FACES do
     local path = "Box/Faces/Face" .. face
     LuaCallCS.AddUIEmotion(Widgets.find(panel, path .. "/Image"), face)
