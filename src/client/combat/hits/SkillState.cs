@@ -81,9 +81,9 @@ public abstract partial class SkillState
         if (Owner is not { } owner || SkillDef is not { } proto) return;
         if (Config is { } data)
         {
+            var timeline = data.TotalFrame / (float)SkillConfigData.FramesPerSecond;
             for (var i = 0; i < proto.m_animations.Count; i++) m_stateTime += TimeOf(owner, proto, i);
             // A body that is hidden, or still being downloaded, has no clips.
-            var timeline = data.TotalFrame / (float)SkillConfigData.FramesPerSecond;
             if (m_stateTime == 0 && proto.m_animations.Count > 0) m_stateTime = timeline;
             m_castTime = data.DelayTime / 1000;
             m_period = Math.Max(m_stateTime, (data.DelayTime + data.IntervalTime * data.HitCount) / 1000 + proto.m_bossEarlyTime);
