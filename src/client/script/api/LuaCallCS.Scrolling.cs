@@ -70,10 +70,11 @@ public static partial class LuaCallCS
         var top = Math.Abs(row.AnchoredPosition.y);
         if (row.Pivot == new Vector2(0.5f, 0.5f))
         {
-            // A new row still lies at the very top.
-            if (itemListTf.GameObject.Get<GridLayoutGroup>() is not { } grid) top = Math.Max(top - row.Rect.Height / 2, 0);
+            if (itemListTf.GameObject.Get<GridLayoutGroup>() is not { } grid) top -= row.Rect.Height / 2;
             else top = top > grid.Padding.Top + grid.CellSize.y ? top - (grid.CellSize.y + grid.Spacing.y) / 2 : 0;
         }
+        // A row that isn't laid out yet lies at the very top.
+        top = Math.Max(top, 0);
         if (moveFrame == 0) SetAnchoredPosition(itemListTf, 0, top);
         else Glide((RectTransform)itemListTf, new(((RectTransform)itemListTf).AnchoredPosition.x, top), moveFrame);
     }
