@@ -244,6 +244,8 @@ public sealed class EventSystem : Behaviour
             if (offset == Vector2.Zero || (pointer.UseDragThreshold && offset.LengthSquared < DragThreshold * DragThreshold))
                 return;
             pointer.Dragging = true;
+            // A finger that scrolls a list doesn't click what lies in it. One that slips on a slider still clicks the card around it.
+            if (pointer.ClickTarget != pointer.DragSource && WillClick(pointer, pointer.DragSource.Transform)) pointer.EligibleForClick = false;
             Execute<IBeginDrag>(pointer.DragSource, pointer, static (handler, e) => handler.OnBeginDrag(e));
         }
         // Once a parent is being dragged, the pressed control is released and gets no click.

@@ -75,6 +75,17 @@ public sealed class ChatTextTests : WidgetTest
         Assert.Equal("4:1,2,3", Heard());
     }
 
+    [Fact]
+    public void A_link_is_not_followed_when_the_finger_scrolls_its_list()
+    {
+        Label("[~0]", 1, 2, 3).OnlyClickLinkInvoke = false;
+        At("Label").Parent!.GetOrAdd<ScrollRect>();
+        Swipe("Label", 0, 40);
+        Assert.Equal("", Heard());
+        Tap("Label");
+        Assert.Equal("4:1,2,3", Heard());
+    }
+
     [Theory]
     [InlineData("<gradient top=#FF0000>x [~0]")]
     [InlineData("x</gradient> <gradient top=#FF0000><gradient top=#FF0000>x</gradient> [~0]")]
