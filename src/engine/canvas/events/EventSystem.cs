@@ -118,14 +118,14 @@ public sealed class EventSystem : Behaviour
     }
 
     /// <summary>The nearest object from here upwards that handles the event.</summary>
-    public static GameObject? HandlerOf<T>(GameObject? target) where T : class, IUiEventHandler
+    public static GameObject? HandlerOf<T>(GameObject? target, Predicate<T>? takes = null) where T : class, IUiEventHandler
     {
         if (target == null) return null;
         for (var transform = target.Transform; transform != null; transform = transform.Parent)
         {
             foreach (var part in transform.GameObject.Components)
             {
-                if (part is T and not Behaviour { Enabled: false }) return transform.GameObject;
+                if (part is T handler and not Behaviour { Enabled: false } && takes?.Invoke(handler) != false) return transform.GameObject;
             }
         }
         return null;
@@ -231,7 +231,7 @@ public sealed class EventSystem : Behaviour
         pointer.ClickTarget = HandlerOf<IPointerClick>(target);
         pointer.Pressed = HandlerOf<IPointerDown>(target);
         Execute<IPointerDown>(pointer.Pressed, pointer, static (handler, e) => handler.OnPointerDown(e));
-        pointer.DragSource = HandlerOf<IDrag>(target);
+        pointer.DragSource = HandlerOf<IDrag>(target, static handler => handler.TakesDrag);
         Execute<IPotentialDrag>(pointer.DragSource, pointer, static (handler, e) => handler.OnPotentialDrag(e));
     }
 

@@ -19,7 +19,13 @@ public interface IPotentialDrag : IUiEventHandler { void OnPotentialDrag(Pointer
 
 public interface IBeginDrag : IUiEventHandler { void OnBeginDrag(PointerEvent e); }
 
-public interface IDrag : IUiEventHandler { void OnDrag(PointerEvent e); }
+public interface IDrag : IUiEventHandler
+{
+    void OnDrag(PointerEvent e);
+
+    /// <summary>Asked when a finger is pressed. If false, the drag goes to the next object around that takes it.</summary>
+    bool TakesDrag => true;
+}
 
 public interface IEndDrag : IUiEventHandler { void OnEndDrag(PointerEvent e); }
 

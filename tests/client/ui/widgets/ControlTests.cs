@@ -210,6 +210,22 @@ public sealed class ControlTests : WidgetTest
     }
 
     [Theory]
+    [InlineData("AddListener", 60, "")]
+    [InlineData("AddOnDownListener", 60, "heard")]
+    [InlineData("AddOnUpListener", 0, "heard")]   // held until the finger is lifted
+    public void A_list_is_scrolled_by_a_row_that_a_script_listens_to(string listen, float scrolled, string expected)
+    {
+        Open("""
+            <Scroll name="List" wh="200 200" inertia="0"><Node name="Content" a="t" pivot="0.5 1" wh="200 900">
+              <Image name="Row" a="t" pivot="0.5 1" wh="200 300" hit="1"/>
+            </Node></Scroll>
+            """);
+        Run($"cs.{listen}(at('List/Content/Row').GameObject, function() say 'heard' end)");
+        Swipe("List", 0, 75);
+        Assert.Equal((scrolled, expected), (MathF.Round(At("List/Content").AnchoredPosition.y), Heard()));
+    }
+
+    [Theory]
     [InlineData(1, 100, "back")]
     [InlineData(1, -100, "next")]
     [InlineData(0, 100, "")]

@@ -10,6 +10,9 @@ public sealed class CanvasEventListener : Behaviour, IPointerClick, IPointerDown
     public VoidDelegate? onClick, onDown, onEnter, onExit, onUp, onDrag, onSelect, onUpdateSelect;
     public BoolDelegate? onValueChanged;
 
+    // A list is scrolled by its rows, too. That releases what is pressed, so whoever waits for the release keeps the drag.
+    bool IDrag.TakesDrag => onDrag is not null || onUp is not null;
+
     /// <summary>The listener of an object, added if necessary.</summary>
     public static CanvasEventListener Get(GameObject go) => go.GetOrAdd<CanvasEventListener>();
 
