@@ -6,6 +6,9 @@ local FITS_THE_DEVICE = -1
 -- The engine's quality level for each, which sets the detail of effects and the filtering of distant ground.
 local LEVELS = { [0] = "Low", "Medium", "High" }
 
+-- How many other players are shown at most, from the table globalSetup.
+local MOST_PLAYERS = { [0] = "MaxNormalPlayerNum", "MaxMuchPlayerNum", "MaxFullPlayerNum" }
+
 local QualitySettings = import_type "QualitySettingsEx"
 
 -- The lower quality that the game chose because of a low frame rate. Not saved, since the next run may be faster.
@@ -27,7 +30,9 @@ end
 
 local function apply_quality()
   local quality = GameSettingData.quality()
-  GameSettingManager.Instance:SetGameQuality(quality)
+  local settings = GameSettingManager.Instance
+  settings:SetGameQuality(quality)
+  settings:SetRealPlayerSettingNum(settings[MOST_PLAYERS[quality]])
   QualitySettings.SetQualitySettings(LEVELS[quality])
 end
 

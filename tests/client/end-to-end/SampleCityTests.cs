@@ -119,6 +119,25 @@ public sealed class SampleCityTests : EndToEndTest
     }
 
     [Fact]
+    public async Task Eight_friends_are_seen_among_the_townsfolk()
+    {
+        await using var servers = await StartServers();
+        ArriveInCity();
+        servers.Tell(world =>
+        {
+            for (uint friend = 0; friend < 8; friend++)
+            {
+                var look = world.Players.Single().Look();
+                look.m_id = Sample.Codes.Player(5000 + friend);
+                world.Players.Single().Peer!.Send(new GS2U_PlayerList { m_info_list = [look] });
+            }
+        });
+        Until(() => Scene.remotePlayers.Count == 8);
+        Step(100);
+        Assert.All(Scene.remotePlayers, friend => Assert.True(IsDressed(friend)));
+    }
+
+    [Fact]
     public async Task A_player_who_revives_is_seen_by_the_others_again()
     {
         await using var servers = await StartServers();
