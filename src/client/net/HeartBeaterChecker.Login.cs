@@ -114,6 +114,8 @@ public sealed partial class HeartBeaterChecker
             StateMachine.Instance.ChangeState(login, true);
         }),
         (0, ClientProxy.PlayLoginMusic),
+        // What is open already, such as notices and waits, isn't drawn otherwise.
+        (0, () => UIManager.Instance.EnableAllSceneCanvas(true)),
         (0, () => SinglePanelManger.Instance.GameLoadingPanel.OrNull()?.EndLoading()),
     ];
 

@@ -62,6 +62,22 @@ public sealed class LogoutTests : MapScreenTest
         Assert.Empty(ConvoyManager.Instance.convoyNpcInfos);
     }
 
+    [Fact]
+    public void A_wait_at_the_login_is_seen()
+    {
+        Write("Scripts/gamestate/LoginState.lua", "return {}");
+        Write($"resources/Scenes/{ClientProxy.LoginScene}.scene.xml", """<Scene><Node name="Main Camera"><c.Camera/></Node></Scene>""");
+        PackagedResources.Refresh();
+        Arrive();
+        LuaCallCS.ShowWaitMsgPanel("on the map");
+        Scene.HeartBeater!.BackToLogin();
+        Pass(1);
+        LuaCallCS.ShowWaitMsgPanel("at the login");
+        Pass(1);
+        var text = Assert.Single(Seen<Text>("WaitForMsg"));
+        Assert.Equal(("at the login", true), (text.Value, text.Canvas!.IsActiveAndEnabled));
+    }
+
     [Theory, MemberData(nameof(News))]
     public void What_one_character_was_told_the_next_does_not_know(string news)
     {
