@@ -43,18 +43,30 @@ public sealed class GameMap
     public void SendRevival(Player player, byte reviveId)
     {
         Send(new GS2U_PlayerRebornResult { m_playerID = player.Code, m_x = player.X, m_y = player.Z, m_reviveID = reviveId });
-        Send(new GS2U_PlayerList { m_info_list = [player.Look()] }, except: player);
+        SendToOthers(player);
     }
+
+    public void SendToOthers(Player player)
+    {
+        Send(new GS2U_PlayerList { m_info_list = [player.Look()] }, except: player);
+        Send(Relics([player]), except: player);
+    }
+
+    // Clients don't show the relics of other players before they are named.
+    private static GS2U_syncPlayerMapSutra Relics(IEnumerable<Player> players) => new()
+    {
+        m_sutra_list = [.. players.Select(player => new playerMapSutra { m_playerID = player.Code, m_cur_data_id = player.Hero.Relic })],
+    };
 
     /// <summary>Sends the new player to the others, and everything on the map to the new player, its own character first.</summary>
     public void SendObjects(Player player)
     {
         // Where each client runs its own fight, the others would stand still.
         var others = Plan.ClientRun ? [] : Players.Where(other => other != player).ToList();
-        if (_actors.TryAdd(player.Code, player))
-            others.ForEach(other => other.Peer?.Send(new GS2U_PlayerList { m_info_list = [player.Look()] }));
+        if (_actors.TryAdd(player.Code, player) && !Plan.ClientRun) SendToOthers(player);
         var peer = player.Peer!;
         peer.Send(new GS2U_PlayerList { m_info_list = [player.Look(), .. others.Select(other => other.Look())], m_is_enter_map = true });
+        peer.Send(Relics(others));
         peer.Send(new GS2U_MonsterList
         {
             m_info_list = [.. Monsters.Where(monster => !monster.Plan.IsBoss).Select(monster => monster.Look())],

@@ -60,7 +60,8 @@ public sealed partial class GameServer
         if (collection.Pet != 0) player.Hero.Pet = collection.Pet;
         if (collection.Relic != 0) player.Hero.Relic = collection.Relic;
         if (collection.Shield != 0) player.Hero.Shield = collection.Shield;
-        player.Map.Send(new GS2U_PlayerList { m_info_list = [player.Look()] });
+        player.Peer?.Send(new GS2U_PlayerList { m_info_list = [player.Look()] });
+        player.Map.SendToOthers(player);
         // A text key, which each client translates.
         player.Peer?.Send(new GS2U_SendTipMsg { m_msg = collection.Pet != 0 ? "GiftPet" : collection.Relic != 0 ? "GiftRelic" : "GiftShield" });
     }

@@ -138,16 +138,21 @@ public sealed class SampleCityTests : EndToEndTest
     }
 
     [Fact]
-    public async Task A_player_who_revives_is_seen_by_the_others_again()
+    public async Task A_player_who_revives_is_seen_by_the_others_again_with_the_lantern()
     {
         await using var servers = await StartServers();
-        var code = ArriveAsSecond(servers).code;
-        var player = servers.Ask(world => world.Players.Single(player => player.Code == code));
-        servers.Tell(_ => player.Map.Send(new GS2U_Dead { m_deadActorCode = code }));
+        ArriveInCity();
+        var player = servers.Ask(world => world.Players.Single());
+        player.Hero.Relic = 1;
+        ComeAsAnother(servers);
+        Until(IsSeen);
+        servers.Tell(_ => player.Map.Send(new GS2U_Dead { m_deadActorCode = player.Code }));
         Until(() => Scene.remotePlayers.Count == 0);
         servers.Tell(_ => player.Map.SendRevival(player, 0));
-        Until(() => Scene.remotePlayers.Count == 1);
+        Until(IsSeen);
         Assert.Empty(ServerLog);
+
+        static bool IsSeen() => Scene.remotePlayers is [RemotePlayer { Relics.Shown.dataId: 1 }];
     }
 
     [Fact]

@@ -19,6 +19,8 @@ public sealed class RelicManager(Character owner)
     // Seconds since the last change, and seconds between changes; 0 for never.
     private float m_time, m_changeConfig;
     private int m_curIndex;
+    // Whose turn it is, also while nothing is shown; 0 for none.
+    private uint _turn;
     private bool m_isUI;
 
     /// <summary>The current relic; null for an empty place of the cycle.</summary>
@@ -45,7 +47,7 @@ public sealed class RelicManager(Character owner)
 
     public void InitRelic(List<uint>? dataList)
     {
-        (m_curIndex, m_time) = (0, 0);
+        (m_curIndex, m_time, _turn) = (0, 0, 0);
         ClearRelicDataIDs();
         ClearRelic();
         if (dataList == null || !IsDisplayed) return;
@@ -58,7 +60,7 @@ public sealed class RelicManager(Character owner)
     /// <summary>Shows only this relic, beside a model in a panel.</summary>
     public void InitRelic(uint dataID)
     {
-        m_curIndex = 0;
+        (m_curIndex, _turn) = (0, dataID);
         ClearRelic();
         CreateRelic(dataID, true, true);
     }
@@ -68,7 +70,8 @@ public sealed class RelicManager(Character owner)
     {
         if (!IsDisplayed || m_relicList.Count > 0 || m_dataIDs.Count == 0) return;
         if (!owner.IsLocalPlayer() && !IsRobot && !owner.IsPatternEntity()) return;
-        if (MakePending(m_dataIDs[0], IsInFull) is { } first && IsInFull) first.Show(first.GetFinalPosition());
+        _turn = m_dataIDs[0];
+        if (MakePending(_turn, IsInFull) is { } first && IsInFull) first.Show(first.GetFinalPosition());
     }
 
     private Relic? MakePending(uint id, bool show) => m_dataIDs.Remove(id) ? CreateRelic(id, show, m_isUI) : null;
@@ -112,6 +115,7 @@ public sealed class RelicManager(Character owner)
 
     private Relic? ChangeTo(uint id)
     {
+        _turn = id;
         var last = Shown;
         last?.Hide();
         if (!IsInFull || (Find(id) ?? MakePending(id, true)) is not { } next) return null;
@@ -147,7 +151,7 @@ public sealed class RelicManager(Character owner)
     public void SetShow()
     {
         if (!IsRobot && m_changeConfig != 0 || owner.IsLocalPlayer() && GameSettingManager.Instance.HideSelfRelic) return;
-        if (Shown == null && m_curIndex < m_relicList.Count) ChangeTo((uint)m_relicList[m_curIndex].dataId);
+        if (Shown == null) ChangeTo(_turn);
     }
 
     public void ClearRelic()

@@ -147,6 +147,33 @@ public sealed class FollowerTests : SceneTest
         }
     }
 
+    [Theory]
+    [InlineData(0, 2, 2)]
+    [InlineData(1, 2, 2)]
+    [InlineData(1, 0, null)]
+    public void Another_player_who_was_hidden_when_a_relic_was_named_is_seen_with_it(uint before, uint named, int? shown)
+    {
+        Table("HallowsBaseNew", "ID,Model,BaseModel\n1,21,21\n2,21,21");
+        var other = Scene.LoadEntity<RemotePlayer>(new CharacterUtils.PlayerInitInfo
+        {
+            m_id = CharacterUtils.GenerateCode(9, ObjectType.Player), m_dataId = 1,
+        })!;
+        other.InitRelic([1, 2], false);
+        Show(ModelLODLevel.Default);
+        other.UpdateCurRelic(before);
+        Show(ModelLODLevel.Hide);
+        other.UpdateCurRelic(named);
+        Assert.Null(other.Relics!.Shown);
+        Show(ModelLODLevel.Default);
+        Assert.Equal(shown, other.Relics.Shown?.dataId);
+
+        void Show(ModelLODLevel level)
+        {
+            other.RenderSelfLOD = level;
+            other.SyncFollowObject();
+        }
+    }
+
     [Fact]
     public void A_relic_leaves_the_city_s_scene_with_its_effect()
     {
