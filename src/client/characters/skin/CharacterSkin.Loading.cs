@@ -244,14 +244,14 @@ public partial class CharacterSkin
             if (TryGet(type)?.equip is not { } worn) return;
             var (position, rotation, scale) = (worn.LocalPosition, worn.LocalRotation, worn.LocalScale);
             var hadPlace = HasPlace(worn);
-            if (!EquipUtils.AddEquip(newModel, worn, slot, type != EquipmentType.Wing))
+            if (!EquipUtils.AddEquip(newModel, worn, slot, type != EquipmentType.Wing || !hadPlace))
             {
                 // Otherwise the next user of the old body would wear it.
                 PutAside(worn);
                 return;
             }
             if (!hadPlace) Dirty(type);
-            if (type == EquipmentType.Wing) (worn.LocalPosition, worn.LocalRotation, worn.LocalScale) = (position, rotation, scale);
+            else if (type == EquipmentType.Wing) (worn.LocalPosition, worn.LocalRotation, worn.LocalScale) = (position, rotation, scale);
             else if (Host is { EquipmentGodWeaponId: not 0 }) worn.LocalRotation = rotation;
         }
     }

@@ -231,10 +231,17 @@ public sealed class PlayerLookTests : SceneTest
         _player.EquipWithWing(5);
         foreach (var (body, isSeen) in (ReadOnlySpan<(int, bool)>)[(Camel, false), (Body, true)])
         {
+            var wings = WingsOn(body);
+            Assert.Equal((isSeen, isSeen), (wings.GameObject.Layer != LayerUtils.Hide, _player.IsEquipWithWing()));
+        }
+        WingsOn(Camel);
+        Assert.Equal(_player.position, WingsOn(Body).Position);
+
+        Transform WingsOn(int body)
+        {
             _player.SetBaseProp(CharacterBaseAttribute.EquipmentBody, (float)body);
             Play(10);
-            var wings = _player.characterSkin!.Get(EquipmentType.Wing)!.equip!;
-            Assert.Equal((isSeen, isSeen), (wings.GameObject.Layer != LayerUtils.Hide, _player.IsEquipWithWing()));
+            return _player.characterSkin!.Get(EquipmentType.Wing)!.equip!;
         }
     }
 
