@@ -16,6 +16,8 @@ public sealed class GameLoadingState : gxGameState
     private float m_waitGameLoadingTime;
     private TimedTask? _sequence;
     private bool _isStopped;
+    /// <summary>What the end of the camera's way back sets off, once.</summary>
+    private Action? _onCameraBack;
 
     public override bool IsKindOf(int index) => index == GameStateKind.GameLoading;
 
@@ -90,11 +92,14 @@ public sealed class GameLoadingState : gxGameState
     private void PlayRevertGameEndAnimationCurve()
     {
         Scene.localPlayer?.PlayAnimation("show_VictoryLoopIdle", WrapMode.Loop);
-        Scene.PlayGameEndCameraAnimationCurve(true, PlayRevertGameEndCinematic);
+        _onCameraBack = PlayRevertGameEndCinematic;
+        Scene.PlayGameEndCameraAnimationCurve(true, _onCameraBack);
     }
 
     private void PlayRevertGameEndCinematic()
     {
+        if (_onCameraBack == null) return;
+        _onCameraBack = null;
         VisualEffectManager.Instance.StopAllEffect(-1);
         if (Scene.localPlayer is not { } player)
         {
@@ -123,6 +128,8 @@ public sealed class GameLoadingState : gxGameState
         SceneLoader.Instance.DoUpdateBlockObject(dt, true);
         ResourcesManager.sharedInstance.Update(dt);
         CameraManager.Instance.Update(dt);
+        // A script that has stopped the camera or moves it elsewhere also keeps it from telling of its return.
+        if (!_isStopped && _onCameraBack is { } goOn && CameraManager.Instance.cameraControl.OrNull()?.WillTell(goOn) != true) goOn();
         if (Scene.IsPlayedEndCinematic) UpdateGameEndCinematic();
         // Characters on the map load their equipment behind the loading screen.
         if ((Scene.LoadingFlag & GameSceneManager.ELoadingStep.LoadSceneObjectRoots) == 0)

@@ -373,8 +373,12 @@ public sealed class CutSceneTests : MapScreenTest
         Assert.True(Shows("InputControlPanel"));
     }
 
-    [Fact]
-    public void After_the_cheers_the_player_steps_out_of_its_pose_into_the_next_fight_on_the_same_level()
+    [Theory]
+    [InlineData("")]
+    [InlineData("LuaCallCS.StopCameraControl()")]   // as a panel with the result may
+    [InlineData("LuaCallCS.EnableCameraMove(-1, true)")]
+    [InlineData("LuaCallCS.EnableCameraMove(-1, false)")]
+    public void After_the_cheers_the_player_steps_out_of_its_pose_into_the_next_fight_on_the_same_level(string script)
     {
         CinematicTest.Cinematic("1_cinematic", $"clip Cheer\n{Pan}clip Back\n{Pan}");
         Table("CharacterSwitch", "ID,ModelScal,WinCinematic,WinRevertCinematic\n1,1,Cheer,Back");
@@ -386,6 +390,7 @@ public sealed class CutSceneTests : MapScreenTest
         Scene.GameOver(1);
         Pass(3);
         Scene.LoadScene(Field, false, 4, 4);
+        Script(script);
         Requests<U2GS_EnterMap>();
         Pass(1.5);
         Assert.Empty(Requests<U2GS_EnterMap>());

@@ -15,6 +15,10 @@ public sealed partial class CameraControl
 
     public void SetSmoothEndCallBack(Action? ended) => m_curveMoveCallBack = ended;
 
+    /// <summary>Whether the move under way will still call this at its end.</summary>
+    public bool WillTell(Action ended) =>
+        m_curveMoveCallBack == ended && GetMotion(CAMERA_MOTION.ANIMATION_CURVE) && !GetMotion(CAMERA_MOTION.STOP);
+
     /// <param name="positionX">Metres to the right over time; the time of its last key is the length of the whole move.</param>
     /// <param name="revert">Moves the other way.</param>
     public void SetPositionAnimationCurve(
