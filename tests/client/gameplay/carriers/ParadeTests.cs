@@ -8,7 +8,7 @@ namespace Mirad.Tests;
 
 public sealed class ParadeTests : CarTest
 {
-    private const uint OnOneMap = 1, OverTwoMaps = 3;
+    private const uint OnOneMap = 1, OverTwoMaps = 3, ToTheLastPoint = 4;
 
     private readonly LocalPlayer _groom;
     private readonly RemotePlayer _bride;
@@ -23,6 +23,7 @@ public sealed class ParadeTests : CarTest
         Table("LoveCruise", $"""
             ID,FemaleCar,Oxcart,NPC_CD,MoveWayPoint,EndPoint,CruiseBox,BoxPoint,FW_VFX,FW_Param,FW_Param2
             {OnOneMap},{Coach} 0 0 0,{Coach} 5 2 0 2 -4,0.1,{Field} 0 1 2 3,2 0,0 0 0 2000,{Field} 1
+            {ToTheLastPoint},{Coach} 0 0 0,,0.1,{Field} 0 1 2,2 0
             {OverTwoMaps},{Coach} 0 0 0,,0.1,{Field} 0 1; {Town} 0 1,9 0,,,rocket | ,60000 0,100 2 5; 50000 0 0
             """);
         Scripts("FBProg = { U2GS_RequestEnterMap = note 'enter' }");
@@ -135,6 +136,18 @@ public sealed class ParadeTests : CarTest
         Assert.Equal(LayerUtils.Hide, _groom.Pet!.Layer);
         _groom.SetCruiseState(None, null);
         Assert.Equal(LayerUtils.RemotePlayer, _groom.Pet.Layer);
+    }
+
+    [Theory, InlineData(false), InlineData(true)]
+    public void Groom_and_guests_see_the_bride_get_off_at_the_last_way_point(bool isGuest)
+    {
+        Begin(ToTheLastPoint, wayPoint: 0, groom: isGuest ? Stranger(8, 4, 4) : null);
+        Drive(5, 20);
+        Drive(20, 20);
+        Fight(3);
+        Reached(2, 30);
+        Fight(3);
+        Assert.Equal((_bride, None, false), (Scene.FindEntity(_bride.code), _bride.cruiseState, Parade.IsOnCurising));
     }
 
     [Fact]

@@ -11,6 +11,9 @@ public class HeadWeddingCar : WeddingCar
     // If catching up with a move would take longer than this many seconds, the car jumps there instead.
     private const float LongestCatchUp = 2;
 
+    /// <summary>How long the server may take to tell that the parade has reached its end.</summary>
+    private const float SecondsToHearOfEnd = 5;
+
     protected int m_targetWaypointIndex;
 
     // Places in the list of a shot.
@@ -19,7 +22,7 @@ public class HeadWeddingCar : WeddingCar
 
     private LoveCruiseData? m_loveCruiseData;
     private string m_probabilityVFXName = "", m_probabilitySFXName = "";
-    private float m_probabilityVFXIntervalTime = 4, m_curTime;
+    private float m_probabilityVFXIntervalTime = 4, m_curTime, _atEndFor;
 
     /// <summary>Percentage of rounds that are skipped.</summary>
     private int m_probabilityVFXProbalility = 50;
@@ -72,7 +75,9 @@ public class HeadWeddingCar : WeddingCar
     // The server's last move command ends a second before the car arrives.
     protected virtual void Drive(CCruiseCurvesData route, float dt)
     {
-        if (m_currentDistance + Speed >= route.totalCruiseDistance) SetCruiseState(MarryCruiseStageEnd);
+        if (m_currentDistance + Speed < route.totalCruiseDistance) return;
+        // The end of a map's stage takes the couple away, and after the last map they get off here.
+        if (!Parade.IsOnLastMap || (_atEndFor += dt) >= SecondsToHearOfEnd) SetCruiseState(MarryCruiseStageEnd);
     }
 
     // The car stays in the scene, hidden: the parade reads from its state that the next map is due.

@@ -87,5 +87,7 @@ public sealed partial class MarryCruiseManager
         else LuaScriptManager.GetInstance().CallPushWithVoid("FBProg.U2GS_RequestEnterMap", map.ID);
     }
 
+    internal bool IsOnLastMap => NextMap() == 0;
+
     private int NextMap() => _map.Row?.MoveWayPoint?.ElementAtOrDefault(_map.Stage + 1) is [var map, ..] ? map : 0;
 }
