@@ -66,6 +66,7 @@ public partial class GameSceneManager
             var record = new CharacterUtils.PlayerInitInfo(info) { m_isCreate = msg.m_is_enter_map };
             // Its double in the city makes room.
             if (FindEntity(info.m_id) is RobotPlayer) PostRemove(info.m_id);
+            MarryCruiseManager.Instance.SetInView(info.m_id, true);
             var known = StillHere<RemotePlayer>(info.m_id, info.m_hp > 0);
             if (IsDatingScene)
             {
@@ -261,6 +262,7 @@ public partial class GameSceneManager
     {
         foreach (var code in msg.m_info_list ?? [])
         {
+            MarryCruiseManager.Instance.SetInView(code, false);
             if (IsHeldByFeature(code) || ForgetComing(code) || FindCharacter(code) is not { } character)
                 continue;
             HUDManager.Instance.RemoveHUD(character);

@@ -138,16 +138,23 @@ public sealed class ParadeTests : CarTest
         Assert.Equal(LayerUtils.RemotePlayer, _groom.Pet.Layer);
     }
 
-    [Theory, InlineData(false), InlineData(true)]
-    public void Groom_and_guests_see_the_bride_get_off_at_the_last_way_point(bool isGuest)
+    [Theory]
+    [InlineData(false, "")]
+    [InlineData(true, "")]
+    [InlineData(true, "leaves")]
+    [InlineData(true, "leaves and returns")]
+    public void Groom_and_guests_see_the_bride_get_off_at_the_last_way_point(bool isGuest, string view)
     {
         Begin(ToTheLastPoint, wayPoint: 0, groom: isGuest ? Stranger(8, 4, 4) : null);
+        if (view.Contains("leaves")) Receive(new GS2U_ActorDisapearList { m_info_list = [_bride.code] });
         Drive(5, 20);
+        if (view.Contains("returns")) Stranger(9, 5, 20);
         Drive(20, 20);
         Fight(3);
+        Assert.Equal((_bride, MarryCruiseMoving), (Scene.FindEntity(_bride.code), _bride.cruiseState));
         Reached(2, 30);
         Fight(3);
-        Assert.Equal((_bride, None, false), (Scene.FindEntity(_bride.code), _bride.cruiseState, Parade.IsOnCurising));
+        Assert.Equal((view == "leaves" ? null : _bride, None, false), (Scene.FindEntity(_bride.code), _bride.cruiseState, Parade.IsOnCurising));
     }
 
     [Fact]

@@ -28,6 +28,8 @@ public sealed partial class MarryCruiseManager : Singleton<MarryCruiseManager>
         public float Delay = FirstDelay, NextCheckIn = FirstSyncTime;
         /// <summary>Set from the start of the stage until the parade is complete.</summary>
         public ulong Bride, Groom;
+        /// <summary>Who has left the player's view since then. The couple is still shown, until the parade is over.</summary>
+        public readonly HashSet<ulong> OutOfView = [];
     }
 
     private OfMap _map = new();
@@ -51,6 +53,13 @@ public sealed partial class MarryCruiseManager : Singleton<MarryCruiseManager>
     /// <summary>The couple and the parade's cars stay in the scene even when the server takes them out of view.</summary>
     public bool IsCruiseCharacter(ulong code) => _map.State != MarryCruiseComplete
         && (IsMarryCharacter(code) || Scene.FindEntity(code) is ICruiseInterface car && _map.Cars.Contains(car));
+
+    /// <summary>The server has brought somebody into the player's view, or taken them out of it.</summary>
+    public void SetInView(ulong code, bool isInView)
+    {
+        if (isInView) _map.OutOfView.Remove(code);
+        else if (IsMarryCharacter(code)) _map.OutOfView.Add(code);
+    }
 
     /// <summary>The carts wait whenever the first car does.</summary>
     public bool IsFollowCruiseCanMoveing() => HeadWeddingCar is not { } head || head.IsMoveState() || head.GetCruiseState() == MarryCruiseStageEnd;
@@ -96,8 +105,11 @@ public sealed partial class MarryCruiseManager : Singleton<MarryCruiseManager>
     public void ResetCruiseCharacters()
     {
         foreach (var code in (ReadOnlySpan<ulong>)[_map.Bride, _map.Groom])
-            if (Scene.FindEntity(code) is Player partner && partner.IsMarryCruiseState())
-                partner.SetCruiseState(MarryCruiseComplete, null);
+        {
+            if (Scene.FindEntity(code) is not Player partner || !partner.IsMarryCruiseState()) continue;
+            partner.SetCruiseState(MarryCruiseComplete, null);
+            if (_map.OutOfView.Contains(code)) Scene.PostRemove(code);
+        }
     }
 
     public void Clear()
