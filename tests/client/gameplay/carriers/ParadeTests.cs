@@ -120,6 +120,21 @@ public sealed class ParadeTests : CarTest
     }
 
     [Fact]
+    public void A_guest_who_mounts_during_the_parade_is_seen_on_the_mount_afterwards()
+    {
+        Table("MountBaseNew", "ID,Model,Idle,Run\n6,11,idle,run");
+        var guest = Stranger(8, 4, 4);
+        guest.MountId = 6;
+        Begin(OnOneMap);
+        guest.SyncMountState(1);
+        Fight(0.5);
+        Assert.Equal(0, guest.MountState);
+        Receive(new GS2U_WeddingEscortFinishNotify { m_playerID1 = _groom.code, m_playerID2 = _bride.code });
+        Fight(4);
+        Assert.Equal(1, guest.MountState);
+    }
+
+    [Fact]
     public void A_pet_that_the_groom_gets_on_the_way_is_not_seen_before_the_end()
     {
         Table("Mapsetting", $"""

@@ -28,6 +28,7 @@ public partial class Player
     public override bool IsTryOnMount() => MountState > 0;
 
     // A mount that comes while the player sits at the bonfire, jumps, lies dead or has another shape has to wait.
+    // So do the mounts of all others while the local player rides in a parade.
     private void UpdateMount()
     {
         if (_playerLife.WantedMount != MountState) SyncMountState(_playerLife.WantedMount);
@@ -37,13 +38,8 @@ public partial class Player
     public virtual void SyncMountState(int state)
     {
         _playerLife.AwaitsMount = false;
-        if (state == MountState)
-        {
-            _playerLife.WantedMount = state;
-            return;
-        }
-        if (state > 0 && MarryCruiseManager.Instance.IsLocalPlayerCurising()) return;
         _playerLife.WantedMount = state;
+        if (state == MountState || state > 0 && MarryCruiseManager.Instance.IsLocalPlayerCurising()) return;
         if (state > 0) OnMount();
         else
         {
