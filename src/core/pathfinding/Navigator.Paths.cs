@@ -7,8 +7,8 @@ public sealed partial class Navigator
     // How much longer a path over waypoints may be than one over the cells. They are the roads of a map, and people keep to those.
     private const float MaxDetour = 2;
 
-    // Limits the duration of a search. Larger mazes need waypoints.
-    private const int MaxCells = 10_000;
+    // Limits the duration of a search, which a frame has to bear. Larger mazes need waypoints.
+    private const int MaxCells = 10_000, MaxCellsWithoutWayPoints = 30_000;
 
     /// <summary>The path between two points, including both; null if there is none.</summary>
     public List<Vector2>? GetPath(Vector2 start, Vector2 end, bool checkDynamic)
@@ -49,7 +49,7 @@ public sealed partial class Navigator
         cells.CheckDynamic = checkDynamic;
         if (from == -1 || to == -1 || !cells.IsReachable(from, to)) return null;
         planner.StartANewPlan(from, to);
-        planner.Update(MaxCells);
+        planner.Update(float.IsPositiveInfinity(maxLength) ? MaxCellsWithoutWayPoints : MaxCells);
         if (!planner.HasPlanSucceeded()) return null;
         m_pathPoints2d.Clear();
         m_pathPoints2d.Add(start);

@@ -299,6 +299,17 @@ public class PathTests
         }
     }
 
+    [Fact]
+    public void A_path_without_waypoints_leads_over_a_far_bridge()
+    {
+        var navigator = new Navigator();
+        var (meadow, river) = (new string('.', 200), new string('#', 198) + "..");
+        navigator.SetPathData(new Drawn([.. Enumerable.Range(0, 200).Select(row => row == 100 ? river : meadow)]).ToGrid());
+        var way = navigator.GetPath(new(20, 10), new(20, 90), true);
+        Assert.NotNull(way);
+        Assert.Contains(way, point => point.x > 98);
+    }
+
     [Theory]
     [InlineData('.', false)]
     [InlineData('~', false)]
