@@ -210,6 +210,8 @@ public sealed partial class CinematicManager : CinematicPlayback
     {
         // Interrupted clips borrow it again when they continue.
         foreach (var clip in m_runningCinematicClip) ReturnCamera(clip);
+        // The clip before may have handed it back by a command, which doesn't count for this one.
+        m_cameraSyncSmooth = CameraSyncType.Undefine;
         return Cameras.GetCinematicCamera(m_isSpecCinematics);
     }
 

@@ -466,6 +466,20 @@ public sealed class SceneCinematicTests : CinematicTest
     }
 
     [Fact]
+    public void The_camera_returns_from_a_cinematic_within_which_another_had_handed_it_back()
+    {
+        Play(20);
+        var usual = Eye.Transform.Position;
+        Begin("camera\n0 place 30 9 30\n20 place 30 9 30\nclip B\ncamera\n0 place 5 5 5\n2 hand-back 0 0");
+        Run(3);
+        Start("B");
+        Run(40);
+        Assert.True(Cinematics.IsCinematicEnd());
+        Play(20);
+        Near(usual, Eye.Transform.Position);
+    }
+
+    [Fact]
     public void The_camera_move_into_a_map_shows_the_player()
     {
         Cinematic("town", "clip Descend\ncamera\n0 place 2 30 2\n900 place 2 5 2");
