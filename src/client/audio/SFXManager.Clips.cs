@@ -76,7 +76,7 @@ public sealed partial class SFXManager
     {
         m_loadingClip.Add(path);
         SFXSystem.Instance.Reserve(source, play);
-        ResourcesManager.sharedInstance.AsyncLoadAsset(path, Extension(type), (asset, _) =>
+        ResourcesManager.sharedInstance.AsyncLoadAsset(path, Extension(path, type), (asset, _) =>
         {
             var isWanted = SFXSystem.Instance.EndReservation(source, play) & m_loadingClip.Remove(path);
             if (asset is not SoundClip clip) return;
@@ -87,7 +87,15 @@ public sealed partial class SFXManager
     }
 
     private static SoundClip? SyncLoadAudio(string path, ESoundType type) =>
-        ResourcesManager.sharedInstance.SyncLoadAsset(path, Extension(type)) as SoundClip;
+        ResourcesManager.sharedInstance.SyncLoadAsset(path, Extension(path, type)) as SoundClip;
 
-    private static string Extension(ESoundType type) => type == ESoundType.EST_MP3 ? AssetsUtils.m_extMp3 : AssetsUtils.m_extWav;
+    // The callers don't know how a sound was saved, and the catalogue may list all of them with the same extension.
+    private static string Extension(string path, ESoundType type)
+    {
+        var (own, other) = type == ESoundType.EST_MP3 ? (AssetsUtils.m_extMp3, AssetsUtils.m_extWav) : (AssetsUtils.m_extWav, AssetsUtils.m_extMp3);
+        return !IsListed(own) && IsListed(other) ? other : own;
+
+        bool IsListed(string extension) =>
+            ResourcesManager.sharedInstance.DicFileClasses.ContainsKey(ResourcesUtils.GetAssetFullPath(path, extension));
+    }
 }

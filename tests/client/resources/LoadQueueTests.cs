@@ -91,9 +91,11 @@ public sealed class LoadQueueTests : IDisposable
     [InlineData(1, "source", true)]
     [InlineData(0, "name", false)]
     [InlineData(0, "all", false)]
-    public void A_loop_stopped_during_its_load_does_not_play_and_a_later_one_does(int kind, string stopped, bool isStartedAgain)
+    [InlineData(0, "source", true, ".mp3")]   // The builder lists all sounds like this.
+    public void A_loop_stopped_during_its_load_does_not_play_and_a_later_one_does(int kind, string stopped, bool isStartedAgain,
+        string listed = ".wav")
     {
-        Add(ClassesType.AUDIOCLIP, "wheels", ".wav");
+        Add(ClassesType.AUDIOCLIP, "wheels", listed);
         File.WriteAllBytes($"{_world.DataFolder}/Assets/Resources/{Folder}1.bundle",
             FileSet.Zip([new("wheels.wav", BattleSpeechTests.Silence(seconds: 1))]));
         Start();
