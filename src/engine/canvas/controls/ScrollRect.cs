@@ -29,9 +29,16 @@ public class ScrollRect : Behaviour, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
     private Vector2 _reportedPosition = new(float.NaN, float.NaN);
     private Vector2 _reportedNormalized;
     private PointerEvent? _finger;
+    private RectTransform? _content;
+    private bool _hasLooked;
 
     /// <summary>Defaults to the child "Content".</summary>
-    public RectTransform? Content { get; set; }
+    public RectTransform? Content
+    {
+        // A list on a hidden page is set up before its OnCreated.
+        get => _hasLooked ? _content : Transform.Find("Content") as RectTransform;
+        set => (_content, _hasLooked) = (value, true);
+    }
 
     /// <summary>Defaults to the object itself.</summary>
     public RectTransform? Viewport { get; set; }
@@ -132,10 +139,7 @@ public class ScrollRect : Behaviour, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         StopMovement();
     }
 
-    protected override void OnCreated()
-    {
-        if (Content == null) Content = Transform.Find("Content") as RectTransform;
-    }
+    protected override void OnCreated() => Content = Content.OrNull() ?? Transform.Find("Content") as RectTransform;
 
     protected override void OnFirstFrame()
     {

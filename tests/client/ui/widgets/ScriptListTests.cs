@@ -225,11 +225,13 @@ public sealed class ScriptListTests : WidgetTest
         Assert.Equal("3", InView());
     }
 
-    [Fact]
-    public void Rows_in_groups_leave_a_gap_with_a_separator()
+    [Theory]
+    [InlineData(1)]
+    [InlineData(0)]   // set up on a hidden page
+    public void Rows_in_groups_leave_a_gap_with_a_separator(int active)
     {
-        Open("""
-            <Node name="Box"><Image name="Img_Arrow"/>
+        Open($"""
+            <Node name="Box" active="{active}"><Image name="Img_Arrow"/>
               <Scroll name="List" wh="200 300" inertia="0"><Node name="Content" a="b" pivot="0.5 0">
                 <Image name="Img_Separator" a="b"/><Text name="Item1" a="b" pivot="0.5 0" wh="200 40"/>
               </Node></Scroll>
@@ -241,6 +243,8 @@ public sealed class ScriptListTests : WidgetTest
             list:Init()
             list:RefreshScroll({}, 40)
             """);
+        At("Box").GameObject.SetActive(true);
+        Frames(1);
         Assert.Equal(("ready", "6 5 4 3 2 1", false), (Heard(), InView("Box/List"), Shows("Box/Img_Arrow")));
         Assert.Equal((270, 255), (At("Box/List/Content/Item6").LocalPosition.y, At("Box/List/Content/Img_Separator").LocalPosition.y));
 
