@@ -35,6 +35,14 @@ public sealed class GlyphAtlas : IGlyphAtlas
     /// <summary>A fully opaque pixel, so that plain rectangles can share a batch with texts.</summary>
     public Vector2 WhiteUv => new(1f / Picture.Width, 1f / Picture.Height);
 
+    /// <summary>Registers a font file under a name. Texts on the screen keep their letters until they change, as others might not fit.</summary>
+    public void AddFont(string name, ReadOnlySpan<byte> file)
+    {
+        Hardware.Current.Glyphs.AddFont(name, file);
+        _glyphs.Clear();
+        _metrics.Clear();
+    }
+
     public FontMetrics Metrics(string font, int pixels)
     {
         if (!_metrics.TryGetValue((font, pixels), out var metrics))

@@ -18,7 +18,7 @@ public class ExText : Text
         if (string.IsNullOrEmpty(font) || LanFont.Contains(font)) return;
         if (ResourcesManager.sharedInstance.SyncLoadUIAsset(FontFolder + font, AssetsUtils.m_extTtf, true) is not TextAsset file)
             return;
-        Hardware.Current.Glyphs.AddFont(font, file.Bytes);
+        GlyphAtlas.Shared.AddFont(font, file.Bytes);
         LanFont.Add(font);
     }
 }
