@@ -385,6 +385,23 @@ public sealed class ScriptListTests : WidgetTest
     }
 
     [Fact]
+    public void A_light_list_is_scrolled_by_its_buttons()
+    {
+        Open("""
+            <Image name="View" wh="200 200" hit="1">
+              <c.UISrollView m_GridParent="@View/Grid" m_eSrollViewType="SrollViewType_Y"/>
+              <Node name="Grid" a="tl" pivot="0 1" wh="200 500"><Button name="Row" a="fill"/></Node>
+            </Image>
+            """);
+        Run("cs.AddListener(part('View/Grid/Row', 'Button'), function() say 'click' end, true)");
+        Swipe("View", 0, 100);
+        Assert.Equal((80, ""), (MathF.Round(At("View/Grid").AnchoredPosition.y), Heard()));
+        Swipe("View", 0, -150);
+        Seconds(1);
+        Assert.Equal(0, At("View/Grid").AnchoredPosition.y, 0.1f);
+    }
+
+    [Fact]
     public void A_light_list_stays_where_it_is_while_a_script_fills_it_again()
     {
         Open("""

@@ -1,7 +1,7 @@
 namespace Mirad;
 
 /// <summary>A simple list: moves a child with the finger along one axis, and back into the view or to a page.</summary>
-public sealed class UISrollView : Behaviour, IPointerDown, IDrag, IPointerUp, IPointerClick
+public sealed class UISrollView : Behaviour, IPointerDown, IBeginDrag, IDrag, IEndDrag, IPointerUp, IPointerClick
 {
     public enum SrollViewType { SrollViewType_X = 1, SrollViewType_Y = 2, SrollViewAnim_PageX = 4, SrollViewAnim_PageY = 8 }
 
@@ -71,6 +71,12 @@ public sealed class UISrollView : Behaviour, IPointerDown, IDrag, IPointerUp, IP
 
     public void OnPointerDown(PointerEvent e) => (_finger, m_LastPosition, m_bUpdateEnd) = (e, e.Position, false);
 
+    // A press on a button in the list only reaches that button.
+    public void OnBeginDrag(PointerEvent e)
+    {
+        if (_finger is not { Dragging: true }) OnPointerDown(e);
+    }
+
     public void OnDrag(PointerEvent e)
     {
         if (e != _finger || m_GridParent == null) return;
@@ -88,6 +94,8 @@ public sealed class UISrollView : Behaviour, IPointerDown, IDrag, IPointerUp, IP
         _finger = null;
         if (m_GridParent != null && m_eSrollViewAnim != SrollViewAnim.SrollViewAnim_Fixation) Settle();
     }
+
+    public void OnEndDrag(PointerEvent e) => OnPointerUp(e);
 
     /// <summary>Does nothing, but keeps the click from what lies behind the list.</summary>
     public void OnPointerClick(PointerEvent e) { }
