@@ -152,6 +152,11 @@ public sealed class ControlTests : WidgetTest
         MoveTo(new(3, 3));
         Lift();
         Assert.Equal("down up", Heard());
+
+        At("Below").GameObject.SetActive(false);
+        Frames(1);
+        Tap("Glass");
+        Assert.Equal("", Heard());
     }
 
     [Fact]

@@ -26,6 +26,6 @@ public sealed class PassButton : Behaviour, IPointerDown, IPointerUp, IPointerCl
     {
         if (data.Current != GameObject) return null;
         EventSystem.CastAll(data.Position, _hits);
-        return _hits.Find(hit => hit.GameObject != GameObject).GameObject;
+        return _hits.Find(hit => hit.GameObject != GameObject).Graphic.OrNull()?.GameObject;
     }
 }
