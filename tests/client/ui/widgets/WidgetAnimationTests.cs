@@ -295,8 +295,10 @@ public sealed class WidgetAnimationTests : WidgetTest
     {
         Open("""
             <Image name="A" xy="-100 0" wh="40 40"><c.FateItem/></Image><Image name="B" xy="100 0" wh="80 80"><c.FateItem/></Image>
-            <Image name="Line"><c.FateLine _item1="@A" _item2="@B"/></Image>
+            <Image name="Line" active="0"><c.FateLine _item1="@A" _item2="@B"/></Image>
             """);
+        Part<FateLine>("Line").Caculate();
+        At("Line").GameObject.SetActive(true);
         Run("""
             local a = part('A', 'FateItem'); a:Init(nil, part('A', 'Image')); a:SetProgress(0, true)
             a:SetProgressWithAnim(0.5, function() say 'full' end)
