@@ -12,6 +12,9 @@ public sealed partial class UIManager
 
     private readonly List<UIScene> m_hideLevelUIScene = [];
 
+    /// <summary>The panel of a dialogue that a script's clearing has hidden. Without it, the player can't end the dialogue.</summary>
+    private UIScene? _clearedDialogue;
+
     /// <summary>True while the world isn't drawn, because a panel covers it.</summary>
     public bool HasHideCharactersSceneOpen { get; private set; }
 
@@ -58,6 +61,16 @@ public sealed partial class UIManager
             returns |= !scene.IsHidden;
         }
         if (returns) GameSceneManager.Instance.ClosePhotoPanel();
+        ShowDialogueAgain();
+    }
+
+    private void ShowDialogueAgain()
+    {
+        if (_clearedDialogue == null) return;
+        var goesOn = GameSceneManager.Instance.IsTalking;
+        if (goesOn && (ScreenHold.Holders & ~Holder.Dialogue) != Holder.None) return;
+        if (goesOn && !_clearedDialogue.active) _clearedDialogue.ShowUIScene();
+        _clearedDialogue = null;
     }
 
     /// <summary>Leaves the screen as it is to another holder.</summary>
@@ -185,6 +198,7 @@ public sealed partial class UIManager
 
     private void HideForFullScreen(Holder who, UIScene scene)
     {
+        if (who == Holder.Script && scene.GameObject.Name == DialogueAction.Panel) _clearedDialogue = scene;
         if (!IsNeedReShowPanel(scene)) scene.SetActive(false);
         else if (who != Holder.None) scene.Hide(who, true);
     }

@@ -232,6 +232,28 @@ public sealed class CutSceneTests : MapScreenTest
         static string? ClipOf(int key) => UniCinematic.PrivateCinematic.GetPrivateCinematic(key)?.currentCinematicClip?.clipName;
     }
 
+    [Theory]
+    [InlineData("HideTopScene(20) ShowBeHideScene()", true)]
+    [InlineData("HideAllUIScene(nil,'') ShowBeHideScene()", true)]
+    [InlineData("HideTopScene(20) guide ShowBeHideScene()", false)]
+    [InlineData("HideTopScene(20) guide ShowBeHideScene() guided", true)]
+    [InlineData("HideTopScene(20) over ShowBeHideScene()", false)]
+    [InlineData("FindUISceneByName('TaskDialoguePanel'):SetActive(false) HideTopScene(20) ShowBeHideScene()", false)]
+    public void A_dialogue_gets_its_panel_back_after_a_script_has_cleared_the_screen(string deeds, bool isShown)
+    {
+        Arrive();
+        Scene.DoWaitDialogue([5, 6]);
+        Pass(0.5);
+        foreach (var deed in deeds.Split(' '))
+        {
+            if (deed == "guide") UIManager.Instance.ClearScreen(Holder.Guide, 102, true);
+            else if (deed == "guided") UIManager.Instance.GiveScreenBack(Holder.Guide);
+            else Script(deed == "over" ? "over = true" : "UIManager.Instance:" + deed);
+            Pass(0.5);
+        }
+        Assert.Equal(isShown, Shows("TaskDialoguePanel"));
+    }
+
     [Fact]
     public void A_dialogue_that_waits_for_a_cinematic_is_dropped_with_its_map()
     {
