@@ -87,6 +87,23 @@ public sealed class SampleCinematicTests : EndToEndTest
     }
 
     [Fact]
+    public async Task A_line_that_waits_for_a_tap_can_be_tapped_after_a_script_has_cleared_the_screen()
+    {
+        await using var servers = await StartServers();
+        GameStart.Start();
+        Create("Ilka");
+        Play("clip A\ntrack Words\n1 dialogue 1 -1 on on\n3 end off");
+        Step(5);
+        UIManager.Instance.HideTopScene(20);
+        UIManager.Instance.ShowBeHideScene();
+        Assert.True(Reads("Dialogue/Panel_Mine/Text_Name", "Old Wen"));
+        Tap("CinematicPanel", "Dialogue");
+        Step(5);
+        Assert.True(Cinematics.IsCinematicEnd());
+        Assert.False(UIManager.Instance.FindUISceneByName("CinematicPanel")!.active);
+    }
+
+    [Fact]
     public async Task Actors_fade_put_their_weapons_away_and_are_read_once_the_bubbles_have_their_camera()
     {
         await using var servers = await StartServers();

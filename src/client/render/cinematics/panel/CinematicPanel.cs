@@ -96,6 +96,9 @@ public sealed partial class CinematicPanel : UIScene
         KivoUtils.SetActiveSelf(m_skipButton, false);
     }
 
+    /// <summary>A cinematic may wait for a tap on the panel, and closes it at its end.</summary>
+    public override bool CanHide() => false;
+
     /// <summary>The back key works like the skip button. No other panel is visible, so none may handle the key.</summary>
     public override bool OnESCKeyDown()
     {
