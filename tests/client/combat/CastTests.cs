@@ -57,13 +57,15 @@ public sealed class CastTests() : FightTest(clientRun: false)
         Assert.True(player.IsEntityState((uint)EntityState.Idle));
     }
 
-    [Fact]
-    public void A_passive_skill_that_an_attack_sets_off_has_a_request_of_its_own()
+    [Theory]
+    [InlineData(9000, "2 0 50")]
+    [InlineData(0, "1 10000 0")]   // An attack without a cool-down doesn't answer itself.
+    public void A_passive_skill_that_an_attack_sets_off_has_a_request_of_its_own(int coolDown, string effect)
     {
         const uint Mend = 3001;
         Skills($"""
             {Slash},1001,0 0 1,2 0 0 3,0 500 0 1 0,0 3,1 10000 0,10000,1,1,,
-            {Mend},2001,0 0 3,0 0 0 1,0 9000 0 1 0,0 3,2 0 50,10000,1,1,,1 10000
+            {Mend},2001,0 0 3,0 0 0 1,0 {coolDown} 0 1 0,0 3,{effect},10000,1,1,,1 10000
             """);
         var player = Fighter();
         Learn(player, Slash, Mend);

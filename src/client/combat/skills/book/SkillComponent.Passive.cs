@@ -7,6 +7,7 @@ namespace VeRazov;
 public sealed partial class SkillComponent
 {
     private const float NearEnemy = 8;
+    private const int Always = 10000;
 
     private readonly record struct PendingCast(uint Skill, List<ulong>? Targets, bool WithServer, SkillProtoClient Proto);
 
@@ -15,15 +16,16 @@ public sealed partial class SkillComponent
     private int m_relicElement;
 
     /// <summary>Triggers every passive skill that reacts to this event and whose conditions are met.</summary>
-    public void OnTriggerSkill(ETriggerSkillType type)
+    /// <param name="by">The skill that is the event; 0 for none.</param>
+    public void OnTriggerSkill(ETriggerSkillType type, uint by = 0)
     {
         var passive = m_skill[(int)SkillShowType.PassiveSkill];
         for (var i = 0; i < passive.Count; i++)
-            if (GetSkillProto(passive[i], 1)?.TrigPara is { } rules && Fires(rules, type))
+            if (GetSkillProto(passive[i], 1)?.TrigPara is { } rules && Fires(rules, type, passive[i] == by))
                 m_owner?.UseSkill(passive[i], null, 0);
     }
 
-    private bool Fires(List<List<int>> rules, ETriggerSkillType type)
+    private bool Fires(List<List<int>> rules, ETriggerSkillType type, bool byItself)
     {
         int? chance = null;
         foreach (var rule in rules)
@@ -36,9 +38,11 @@ public sealed partial class SkillComponent
         if (chance is not { } needed) return false;
         return type switch
         {
+            // It would answer itself in every frame.
+            ETriggerSkillType.Attack when byItself && needed >= Always => false,
             ETriggerSkillType.Dead or ETriggerSkillType.EnterMap => true,
             ETriggerSkillType.RelicAppear => m_relicElement >= 1 && m_relicElement == needed,
-            < ETriggerSkillType.HPLow => Dice.Range(0, 10001) <= needed,
+            < ETriggerSkillType.HPLow => Dice.Range(0, Always + 1) <= needed,
             _ => false,
         };
     }

@@ -57,7 +57,7 @@ public sealed partial class Skill
     private void TriggerSkill()
     {
         if (Owner is { } owner && owner.IsLocal() && SkillDef?.m_skillEffect == ESkillEffect.Attack)
-            owner.OnTriggerSkill(ETriggerSkillType.Attack);
+            owner.skillComponent?.OnTriggerSkill(ETriggerSkillType.Attack, SkillID);
     }
 
     private void GiveBuff(Character owner, int buff)
