@@ -8,6 +8,9 @@ public class ActionCmdController : Controller
     protected readonly ActionCmdManager m_imp = new();
     protected bool m_holdCmd;
 
+    // The same object throughout, since states keep it.
+    public ActionCmdController() => m_cmd = m_imp.GetCmd();
+
     public ActionCmdManager imp => m_imp;
 
     /// <summary>Is the control command written from outside?</summary>
@@ -74,8 +77,6 @@ public class ActionCmdController : Controller
     {
         if (m_holdCmd) return false;
         m_cmd.Clear();
-        if (!m_imp.Update(deltaTime)) return false;
-        m_cmd = m_imp.GetCmd();
-        return true;
+        return m_imp.Update(deltaTime);
     }
 }

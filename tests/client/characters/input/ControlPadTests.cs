@@ -172,6 +172,25 @@ public sealed class ControlPadTests : MapScreenTest
         Assert.True(Me.position.x > boss.position.x && Me.position.z < 9.8f, $"{Me.position}");
     }
 
+    [Fact]
+    public void Who_is_pushed_by_a_boss_while_the_pad_is_hidden_is_led_on_by_the_same_finger()
+    {
+        Table("MonsterBase", "ID,MonsterType,Model,ModelScal,AttrBase\n31,4,1,1,1 1000");
+        Action((int)Bite, "8 Hit\narea Circle 4\nknockback 1 0.2");
+        Kind(EMapAI.NormalMain);
+        Arrive();
+        var boss = Wolf(1, 8, 10);
+        PullRight(0.5);
+        Me.IsBattleState = true;
+        SinglePanelManger.Instance.EnableCommonPanels(false);
+        Me.OnBeAttackedResponse(boss.code, new AttackData { skillid = Bite, dir = Vector2.Up }, 0);
+        Pass(0.1);
+        SinglePanelManger.Instance.EnableCommonPanels(true);
+        var x = Me.position.x;
+        Pass(1);
+        Assert.InRange(Me.position.x - x, 2, 4);
+    }
+
     [Theory, InlineData(true), InlineData(false), InlineData(true, true)]
     public void Who_leaves_the_boss_of_a_guide_map_is_led_back_and_gets_the_control_pad_again(bool hasWayBack, bool goesElsewhere = false)
     {
