@@ -117,7 +117,8 @@ public sealed class ServerSkillBookTests() : SkillBookTest(clientRun: false)
     [Theory]
     [InlineData(1, 5)]
     [InlineData(3, 12)]   // the mark has faded
-    public void A_skill_leads_back_to_the_place_that_another_has_marked(double later, float x)
+    [InlineData(1, 5.5f, true)]   // a gate has closed there
+    public void A_skill_leads_back_to_the_place_that_another_has_marked(double later, float x, bool gateCloses = false)
     {
         Action(1001, "3 Recal 3");
         Action(2001, "3 Recal resets");
@@ -126,6 +127,7 @@ public sealed class ServerSkillBookTests() : SkillBookTest(clientRun: false)
         player.UseSkill(Slash, null, 0);
         Fight(1.2);
         player.SetPosition(new Vector3(12, 0, 2), true);
+        if (gateCloses) Scene.navigator!.EnableBlocker(Scene.navigator.AddAABBBlocker(new Vector2(5, 2), new Vector2(1, 4)));
         Fight(later);
         player.UseSkill(Bite, null, 0);
         Fight(0.5);

@@ -49,6 +49,7 @@ public sealed partial class SkillComponent
         if (m_recal is not { } point || m_owner is not { } owner) return;
         owner.SetPosition(new Vector3(point.m_pos.x, owner.position.y, point.m_pos.z), true);
         if (owner.IsLocalPlayer()) NetSender.Instance.SendRequestFlyMoveTo(point.m_pos.x, point.m_pos.z);
+        GameSceneManager.Instance.ForceOutOfBarrier(owner);
         ClearRecalData();
     }
 
