@@ -296,6 +296,18 @@ public sealed class BuffTests : FightTest
         Assert.Equal(before, (player.Speed, player.skillComponent!.GetBaseSkillID(SkillIndexType.Self)));
     }
 
+    [Fact]
+    public void The_bars_hear_of_the_health_that_a_shape_lends_and_of_that_which_comes_back()
+    {
+        Table("TransformModel", "ID,Type,AttrBase,ModelScal\n7,2,1 100; 2 5000,1");
+        var player = Holder("EffectType", $"{(int)EBuffEffectType.ChangeShape} 7");
+        var told = new List<string>();
+        GameSig.Scene.slot_CharacterHPUpdate += (who, health, _, _) => told.Add($"{health} of {who.MaxHP}");
+        Give(player, 1);
+        Fight(4);
+        Assert.Equal(["600 of 600", "500 of 1000"], told);
+    }
+
     [Theory]
     [InlineData(EBuffEffectType.Freeze, 0, "True 1000 5")]
     [InlineData(EBuffEffectType.ChangeShape, 7, "False 600 9")]

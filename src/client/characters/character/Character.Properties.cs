@@ -84,8 +84,10 @@ public partial class Character
         if (TransformModelData.Get((int)TransformID) is not { } row) return;
         if (row.Type == OwnLife)
         {
+            // The health follows by SetBattleHP, which tells of a change.
             for (var id = 1; id < (int)CharacterBattleAttribute.AllCount; id++)
-                if (_life.OwnAttributes.TryGet(id, out long value)) SetBattleProp((CharacterBattleAttribute)id, value);
+                if (id != (int)CharacterBattleAttribute.CurrentHP && _life.OwnAttributes.TryGet(id, out long value))
+                    SetBattleProp((CharacterBattleAttribute)id, value);
             MaxHP = Saved(CharacterBattleAttribute.MaxHp);
             SetBattleHP(Saved(CharacterBattleAttribute.CurrentHP), HPUpdateType.Normal);
         }
