@@ -91,6 +91,30 @@ public sealed class PrivateCinematicTests : CinematicTest
     }
 
     [Fact]
+    public void Who_is_carried_in_his_own_cinematic_outlives_the_one_who_carries_him()
+    {
+        var player = Fighter();
+        var place = player.position;
+        var cinematic = new PrivateCinematic(player);
+        cinematic.LoadCinematic(Cinematic("own", """
+            clip A
+            actor Eagle model Prefabs/Stage/box
+            1 carry Me slot_hit 0
+            4 place 0 9 0
+            actor Me self
+            4 show on
+            """));
+        cinematic.InitCinematic("A", null, null, false);
+        cinematic.StartCinematic(-1, true);
+        cinematic.UpdateCinematic(3);
+        Assert.Equal("slot_hit", player.gameObject!.Transform.Parent!.Name);
+        cinematic.UpdateCinematic(9);
+        Play(2);
+        Assert.True(cinematic.IsCinematicEnd() && player.gameObject != null && player.gameObject.ActiveInHierarchy);
+        Near(place, player.position);
+    }
+
+    [Fact]
     public void A_script_lets_a_model_play_its_own_cinematic_from_this_frame_on_and_hears_of_the_end()
     {
         Scripts("");

@@ -384,21 +384,24 @@ public sealed class SceneCinematicTests : CinematicTest
         Assert.True(Actor().GameObject.ActiveInHierarchy);
     }
 
-    [Fact]
-    public void A_couple_plays_itself_and_is_given_back_to_the_scene()
+    [Theory]
+    [InlineData("")]
+    [InlineData("4 carry She slot_none 0")]
+    public void A_couple_plays_itself_and_is_given_back_to_the_scene(string carries)
     {
         Table("globalSetupText", "Index,Param,Param2\nCinematicWedding,\"test,A\",41; 42");
         var (groom, bride) = (Scene.localPlayer!, Stranger(9, 5, 5));
         bride.SetBaseProp(CharacterBaseAttribute.Sex, 1u);
         LuaCallCS.SetWeddingInfo(bride.code, "Ilka", 2);
+        var players = bride.gameObject!.Transform.Parent;
 
-        Begin("actor He Npc 41\n3 place 7 0 7\nactor She Npc 42\n3 place 8 0 7");
+        Begin($"actor He Npc 41\n3 place 7 0 7\n{carries}\nactor She Npc 42\n3 place 8 0 7");
         Run(4);
         Near(new(7, 0, 7), groom.position);
         Near(new(8, 0, 7), bride.position);
-        Run(2);
+        Run(3);
         Assert.Equal((true, false, false), (Cinematics.IsCinematicEnd(), groom.IsCinematicCharacter, bride.IsCinematicCharacter));
-        Assert.Equal(new Vector2(5, 5), bride.position2d);
+        Assert.Equal((new Vector2(5, 5), players), (bride.position2d, bride.gameObject.Transform.Parent));
     }
 
     [Fact]

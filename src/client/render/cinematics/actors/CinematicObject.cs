@@ -24,6 +24,9 @@ public sealed partial class CinematicObject
     private int? m_useLayer;
     private bool m_localReplace, _hasPosed;
 
+    /// <summary>Where it hung before another actor carried it.</summary>
+    private (Transform? Parent, Vector3 Position, Quaternion Rotation, Vector3 Scale)? _uncarried;
+
     /// <summary>Where a borrowed character stood before the cinematic moved it.</summary>
     private (Vector3 Position, Quaternion Rotation)? _home;
 
@@ -61,6 +64,11 @@ public sealed partial class CinematicObject
 
     private void ReturnHome()
     {
+        if (_uncarried is var (parent, at, turn, scale))
+        {
+            Place.SetParent(parent);
+            (Place.LocalPosition, Place.LocalRotation, Place.LocalScale) = (at, turn, scale);
+        }
         if (_home is not var (position, rotation)) return;
         Place.Reset();
         m_pattern!.transform.OrNull()?.SetPositionAndRotation(position, rotation);
@@ -126,6 +134,7 @@ public sealed partial class CinematicObject
         if (slot == null && m_pattern != null) _awaitingSlots.Add((other, slotName, kind));
         // The shadow of the one who carries is enough.
         other.m_pattern?.characterSkin?.SetupComponents(ModelComponent.VFXPlayer, true);
+        other._uncarried ??= (other.Place.Parent, other.Place.LocalPosition, other.Place.LocalRotation, other.Place.LocalScale);
         other.Place.SetParent(slot ?? Place);
         other.Place.Reset();
         if (kind != ModelDataType.WingBase || SeatOfWing(other.DataID) is not { Count: >= 9 } seat) return;

@@ -75,7 +75,8 @@ public sealed class CinematicClipData(string clipName, CinematicTrack[] tracks)
     public void Clear()
     {
         (cinematicCamera, isControlCamera) = (null, false);
-        foreach (var actor in trackObjects.Values) actor?.Destory();
+        // Borrowed characters first, before those who may carry them.
+        foreach (var actor in trackObjects.Values.OrderByDescending(static actor => actor?.localReplace)) actor?.Destory();
         trackObjects.Clear();
         foreach (var giveBack in _borrowed.Values) Safely.Run(giveBack);
         _borrowed.Clear();
