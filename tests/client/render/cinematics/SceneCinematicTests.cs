@@ -279,6 +279,7 @@ public sealed class SceneCinematicTests : CinematicTest
             1 world off
             1 player-here on
             1 carry Box slot_none 0
+            1 carry Wolf slot_none 0
             1 wait 3
             2 hide off 2
             9 end off

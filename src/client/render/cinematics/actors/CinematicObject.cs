@@ -125,11 +125,11 @@ public sealed partial class CinematicObject
         m_animationPlayer?.SetSpeed(freezing ? FrozenSpeed : 1, setBase: false);
     }
 
-    /// <summary>Attaches another actor to one of this actor's slots.</summary>
+    /// <summary>Attaches another actor to one of this actor's slots, unless that one already carries this one.</summary>
     /// <param name="kind">The other actor's kind: wings are positioned differently for each career.</param>
     public void Carry(CinematicObject? other, string slotName, ModelDataType kind)
     {
-        if (m_skin == null || other == null || other.m_skin == null) return;
+        if (m_skin == null || other == null || other.m_skin == null || Place.IsChildOf(other.Place)) return;
         var slot = SlotTool.FindSlotTransform(Place, slotName).OrNull();
         if (slot == null && m_pattern != null) _awaitingSlots.Add((other, slotName, kind));
         // The shadow of the one who carries is enough.
