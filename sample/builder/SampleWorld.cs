@@ -12,7 +12,7 @@ public static class SampleWorld
     /// <summary>The game's folder of packaged assets.</summary>
     public static FileSet Build(SourceFolder sources, VersionFiles.Settings settings)
     {
-        var files = BuildWhole(sources, settings);
+        var files = BuildWhole(sources, settings.WithLanguagesOf(sources));
         foreach (var asset in settings.LeftOut) files.Remove(AssetBundles.PathOf(asset));
         return files;
     }
@@ -72,6 +72,7 @@ public static class SampleWorld
     /// <summary>The update on the content server for clients with an older version.</summary>
     public static FileSet BuildUpdate(SourceFolder sources, VersionFiles.Settings settings)
     {
+        settings = settings.WithLanguagesOf(sources);
         var files = Shipped(BuildWhole(sources, settings)).ToList();
         if (settings.Key != null) files.AddRange(Signature.OfScripts(files, settings.Key));
         var (map, pack) = MapFile.Write(files);

@@ -77,7 +77,8 @@ public sealed class SampleGame : IAsyncDisposable
         var assets = Path.Combine(folder, "assets");
         var content = Directory.CreateDirectory(Path.Combine(folder, "content")).FullName;
         var servers = await Servers.StartAsync(ServerSources.Read(source), content, Path.Combine(folder, "characters.json"), settings);
-        var version = (edition ?? new()) with { ContentServer = servers.ContentAddress, LoginHost = settings.Host, LoginPort = servers.LoginPort };
+        var version = (edition ?? new()).WithLanguagesOf(source);
+        version = version with { ContentServer = servers.ContentAddress, LoginHost = settings.Host, LoginPort = servers.LoginPort };
         int? update = offersUpdate ? UpdateVersion : version.LeftOut.Length > 0 || version.Key != null ? version.Version : null;
         var note = new BuildNote(folder, sources, edition ?? new(), offersUpdate);
         if (note.IsCurrent) SampleWorld.MoveServers(assets, content, version, update);

@@ -190,6 +190,19 @@ public class SampleBuilderTests
     }
 
     [Fact]
+    public void The_first_language_is_for_all_others_if_English_is_missing()
+    {
+        var folder = Directory.CreateTempSubdirectory("mirad-test-").FullName;
+        File.WriteAllText(Path.Combine(folder, "texts.csv"), "key,EU_FR,ZH_CN\nSURE,Oui,是");
+        File.WriteAllText(Path.Combine(folder, "panels.csv"), "panel,template,traits,with");
+        File.WriteAllText(Path.Combine(folder, "guide_targets.csv"), "step,panel,widget,to");
+        var world = SampleWorld.Build(new(folder), new());
+        Assert.Contains("<languageList>EU_FR@ZH_CN<", Encoding.UTF8.GetString(world["ResourceVersion.xml"]));
+        Assert.Equal(world["Language/EU_FR/GenerateData/Text.bin"], world["GenerateData/Text.bin"]);
+        Directory.Delete(folder, true);
+    }
+
+    [Fact]
     public void A_text_that_the_game_would_not_read_is_rejected() => Assert.StartsWith("tables/Item.csv:3: Name: the game reads texts of up to",
         Assert.Throws<SourceException>(() => TableFile.FromCsv("tables/Item.csv", $"ID,Name\n1,a\n2,{new string('a', 16384)}")).Message);
 

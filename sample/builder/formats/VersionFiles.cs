@@ -23,7 +23,21 @@ public static class VersionFiles
         /// <summary>Names the folder of each player's files; empty for the usual one.</summary>
         public string Game { get; init; } = "";
 
+        /// <summary>The languages on offer, separated by "@".</summary>
+        public string Languages { get; init; } = "EN_US@ZH_CN";
+
         public int LoadMode => !InBundles ? 0 : LeftOut.Length == 0 ? 1 : 2;
+
+        /// <summary>Offers the columns of texts.csv. Without English, the first one is for players whose language is missing.</summary>
+        public Settings WithLanguagesOf(SourceFolder sources)
+        {
+            var languages = TextTable.FromCsv(sources.Layers("texts.csv")).Select(texts => texts.Language).ToList();
+            return this with
+            {
+                Languages = string.Join('@', languages),
+                Language = languages.Contains(Language) ? Language : languages.FirstOrDefault(Language),
+            };
+        }
     }
 
     public static void AddTo(FileSet files, Settings settings)
@@ -58,7 +72,7 @@ public static class VersionFiles
         XmlText.Bytes(new XElement("ResourceVersion",
         new XElement("net_protocol_version", 824),
         new XElement("game_notice_title", "false"),
-        new XElement("languageList", "ZH_CN@EN_US"),
+        new XElement("languageList", settings.Languages),
         new XElement("serverListURL", $"{settings.ContentServer}/serverlist"),
         new XElement("ForceUpdate", "false"),
         new XElement("loginSever", new XElement("login_Ip", settings.LoginHost), new XElement("login_Port", settings.LoginPort)),
