@@ -29,7 +29,7 @@ public sealed class TweenL2R : Behaviour
     protected override void OnFrame()
     {
         if (parentRect == null || transRect == null) return;
-        var hidden = transRect.SizeDelta.x - parentRect.SizeDelta.x;
+        var hidden = transRect.SizeDelta.x - parentRect.Rect.Width;
         if (hidden < 0)
         {
             // A previous, longer text may have left the label partly outside.

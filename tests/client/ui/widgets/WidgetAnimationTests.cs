@@ -211,11 +211,13 @@ public sealed class WidgetAnimationTests : WidgetTest
         Assert.Equal(0.5f, Part<Image>("Box").Color.a, 0.01f);
     }
 
-    [Fact]
-    public void Objects_slide_within_their_bounds()
+    [Theory]
+    [InlineData("wh='200 30'")]
+    [InlineData("a='fill' in='500 0 580 0'")]
+    public void Objects_slide_within_their_bounds(string frame)
     {
-        Open("""
-            <Node name="Frame" wh="200 30"><Text name="Long" wh="260 30"><c.TweenL2R/></Text></Node>
+        Open($"""
+            <Node name="Frame" {frame}><Text name="Long" wh="260 30"><c.TweenL2R/></Text></Node>
             <Node name="Needle"/><Node name="Tab" xy="5 0"><c.MoveItem moveLegth="-20"/></Node><Text name="Note"><c.UIFloatText/></Text>
             """);
         Run("cs.AddLoopSliderRollByLua(at 'Needle', -30, 30, 60).IsBegin = true; part('Tab', 'MoveItem'):TurnOn()");
