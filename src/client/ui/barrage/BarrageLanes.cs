@@ -16,7 +16,7 @@ internal sealed class BarrageLanes
         (m_barrageViewRect, m_normalPos) = (view, normal.AnchoredPosition);
         m_hideNormalBarrages = new(normal, view.At("CacheNode"), static clone => new(clone, BarrageType.Normal));
         m_hideIconBarrages = new(withIcon, view.At("CacheNode"), static clone => new(clone, BarrageType.Icon));
-        var lanes = Math.Max((int)MathF.Ceiling(view.SizeDelta.y / normal.SizeDelta.y), 1);
+        var lanes = Math.Max((int)MathF.Ceiling(view.Rect.Height / normal.SizeDelta.y), 1);
         m_barrageRows = [.. Enumerable.Range(0, lanes).Select(index => new BarrageRow(index))];
     }
 

@@ -1,4 +1,5 @@
 using Mirad.Engine;
+using Mirad.Maths;
 using Network.Messages;
 using Xunit;
 
@@ -62,6 +63,17 @@ public sealed class BarrageTests : ActivityTest
         Manager.Uninitialize();
         Pass(0.1);
         Assert.Equal(Channel, Assert.Single(Requests<U2GS_requestExitChannel>()).m_id);
+    }
+
+    [Fact]
+    public void A_stretched_view_has_its_lanes_too()
+    {
+        JoinWedding();
+        var view = (RectTransform)At(Lanes);
+        (view.AnchorMin, view.AnchorMax, view.SizeDelta) = (Vector2.Zero, Vector2.One, new(0, 126 - ((RectTransform)view.Parent!).Rect.Height));
+        var lanes = new BarrageLanes(view);
+        Assert.Equal([0, -42, -84], Enumerable.Range(0, 3)
+            .Select(_ => lanes.SetBarrageBaseInfo(BarrageLanes.BarrageType.Normal, "Hi", 1)!.m_rect.AnchoredPosition.y));
     }
 
     [Theory]
