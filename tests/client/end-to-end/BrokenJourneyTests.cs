@@ -15,7 +15,7 @@ public sealed class BrokenJourneyTests : EndToEndTest
     public enum Mishap
     {
         CutWhileLoading, EntryForgotten, AnswerLost, AnotherWishWhileLoading, CutBehindAGate, CutWhileLoadingTheFirstMap,
-        CutWhileTheNextCharacterEnters,
+        CutWhileTheNextCharacterEnters, CutAfterTheTrial,
     }
 
     private static GameSceneManager Scene => GameSceneManager.Instance;
@@ -28,6 +28,7 @@ public sealed class BrokenJourneyTests : EndToEndTest
     [InlineData(Mishap.CutBehindAGate)]
     [InlineData(Mishap.CutWhileLoadingTheFirstMap)]
     [InlineData(Mishap.CutWhileTheNextCharacterEnters)]
+    [InlineData(Mishap.CutAfterTheTrial)]   // where nobody has a name over the head
     public async Task The_player_arrives_in_the_city(Mishap mishap)
     {
         await using var servers = await StartServers();
@@ -40,8 +41,9 @@ public sealed class BrokenJourneyTests : EndToEndTest
         else
         {
             Create("Ilka");
-            Ask(Field);
-            Until(() => Scenes.ActiveName == "Field");
+            var from = mishap == Mishap.CutAfterTheTrial ? Trial : Field;
+            Ask(from);
+            Until(() => Scene.mapId == from && Scene.IsLoadingAllOk);
             Until("NewMainMenuPanel");
             left = servers.Ask(world => world.Players.Single().Map);
             if (mishap == Mishap.CutWhileTheNextCharacterEnters) CreateAnother("Annika");
@@ -59,6 +61,8 @@ public sealed class BrokenJourneyTests : EndToEndTest
         Until("NewMainMenuPanel");
         Walk(2, -8);
         Assert.Equal((City, "City"), (servers.Ask(world => world.Players.Single().Map.Plan.Id), Scenes.ActiveName));
+        Assert.Contains(UIManager.Instance.FindUISceneByName("TextFollowPanel")!.GameObject.GetAllInChildren<Text>(),
+            text => text.IsActiveAndEnabled && text.Value == Scene.localPlayer!.Name);
         Assert.Empty(ServerLog);
     }
 

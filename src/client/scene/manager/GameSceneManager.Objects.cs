@@ -290,7 +290,8 @@ public partial class GameSceneManager
             player.ReplayShapeBuff();
             if (IsFightMap) player.IsBattleState = true;
             BattleManager.Instance.InitDamageInfo(player.code);
-            HUDManager.Instance.AddHUD(player);
+            // A lost connection may have left it the last map's display, which has other units.
+            HUDManager.Instance.ResetHUD(player);
             SetControlPadState();
         }
         catch (Exception e)
