@@ -96,6 +96,24 @@ public sealed class SampleTaskTests : EndToEndTest
     }
 
     [Fact]
+    public async Task In_a_talk_the_player_turns_to_whom_it_talks_and_not_to_who_takes_the_task_back()
+    {
+        await using var servers = await StartServers();
+        // The gate to the field takes it back.
+        Write("GenerateData/Task.bin", Sample.TableFile.FromCsv("Task.csv", """
+            ID,task_nameid,task_desid,target_num,scenes,trigerid,task_cutsenceid,rewardtrigerid,reward_cutsenceid,guide_gettask
+            101,TaskKeeper,TaskKeeperHint,1,1001,2001,1011 1012 1013,1002,1031,101
+            """));
+        GameStart.Start();
+        Create("Ilka");
+        Walk(3, -3);
+        Until(() => Tasks.isInTaskAction);
+        Step(20);
+        var (player, wen) = (GameSceneManager.Instance.localPlayer!, GameSceneManager.Instance.FindSceneObject(2001)!);
+        Assert.InRange(Maths.Vector3.Angle(player.GetFacingDirection(), wen.Transform.Position - player.position), 0, 10);
+    }
+
+    [Fact]
     public async Task A_hero_is_saved_every_minute_and_gets_tasks_that_were_added_after_its_last_one()
     {
         await using var servers = await StartServers();

@@ -24,7 +24,8 @@ local function step_aside()
   if not tasks.isInTaskAction then return end
   local id = tasks:GetCurrentTaskID()
   local place, row = tasks:GetTaskNextDealPos(id), TaskData.Get(id)
-  local partner = GameSceneManager.Instance:FindSceneObject(row.rewardtrigerid ~= 0 and row.rewardtrigerid or row.trigerid)
+  local is_done = tasks:GetCurProgress(id) >= row.target_num
+  local partner = GameSceneManager.Instance:FindSceneObject(is_done and row.rewardtrigerid ~= 0 and row.rewardtrigerid or row.trigerid)
   if not partner then return end
   LuaCallCS.LocalPlayerMoveTo(LuaStructInit.GetVector3(place.x, 0, place.y), 0, false)
   turn_timer = timer.after(SECONDS_TO_PLACE, function() player:LookAtPosition(partner.Transform.Position, true) end)
