@@ -164,6 +164,22 @@ public sealed class SpecialSkillTests : MapScreenTest
         Assert.Equal((false, 1), (Shows(XP + "/Limit_Mask"), Glows(XP)));
     }
 
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_dragon_that_is_put_away_leaves_nothing_on_its_button(bool isSilenced)
+    {
+        Skilled();
+        (Me.MaxRage, Me.CurrentRage) = (100, 100);
+        if (isSilenced) Me.skillComponent!.AddSilentSkill((int)SkillShowType.XPSkill);
+        Pass(0.2);
+        Assert.Equal((1, isSilenced ? 0 : 1, isSilenced), (Fill(XP + "/Circle/Circle"), Glows(XP), Shows(XP + "/Limit_Mask")));
+        Learn(Me, Slash, Charged);
+        Manager.InitSkill();
+        Pass(0.2);
+        Assert.Equal((0, 0, false), (Fill(XP + "/Circle/Circle"), Glows(XP), Shows(XP + "/Limit_Mask")));
+        Tap(XP);
+        Assert.Empty(Used);
+    }
+
     [Fact]
     public void The_rage_button_fills_up()
     {

@@ -68,6 +68,12 @@ public sealed partial class UseSkillPanel
         if (!locked && skills.FindSkillProto(skills.XPSkill) is { } proto) InitXPSkill(player, proto);
         else if (!Scene.IsGuideScene)
         {
+            // The last dragon may have left its skill, its rage and its silence.
+            m_xpButton.BindSkillID(0);
+            m_xpButton.UpdateRageUI(0);
+            m_xpButton.StopFillVFX();
+            m_xpButton.ShowSilenced(false);
+            StopFullVFX();
             m_xpButton.ShowIcon(NoDragonIcon);
             m_xpButton.ShowCover(true);
             m_xpButton.Show(true);
