@@ -44,7 +44,8 @@ public sealed partial class PlayerInput
         }
         m_isTouchOnUI = CSGuideManager.Instance.LimitClick;
         var camera = CameraManager.Instance.mainCamera;
-        if (camera == null) return;
+        // A full-screen view switches the camera off, and what nobody sees can't be tapped.
+        if (camera == null || !camera.IsActiveAndEnabled) return;
         var ray = camera.ScreenToRay(screen);
         CheckHitRemotePlayer(ray);
         CheckHitMonster(ray);

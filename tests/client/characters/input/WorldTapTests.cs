@@ -21,8 +21,9 @@ public sealed class WorldTapTests : MapScreenTest
 
     private static Vector2 OnScreenOf(Vector3 place) => HUDSys.MainCamera!.WorldToScreen(place);
 
-    [Theory, InlineData(true, ""), InlineData(false, " 8 closed")]
-    public void Another_player_who_is_tapped_in_the_city_can_be_spoken_to_unless_it_leaves_before(bool leaves, string expected)
+    [Theory, InlineData(true, ""), InlineData(false, " 8 closed"), InlineData(false, "", true)]
+    public void Another_player_who_is_tapped_in_the_city_can_be_spoken_to_unless_it_leaves_before_or_is_not_seen(
+        bool leaves, string expected, bool isBehindFullScreenView = false)
     {
         Common.Root.m_feature[Common.Root.SupportFeatureHighPerformanceIndex] = false;
         Write("resources/Prefabs/Bones.tree.xml", "<Node/>");
@@ -43,6 +44,7 @@ public sealed class WorldTapTests : MapScreenTest
         Me.actionCmdController!.SetInputLuaCallback("heads.lua");
         var passer = Passer(8, 12, 13);
         var place = OnScreenOf(passer.position);
+        if (isBehindFullScreenView) LuaCallCS.SetSceneCameraActive(false);
         Finger(InputEventKind.FingerDown, place);
         if (leaves)
         {
