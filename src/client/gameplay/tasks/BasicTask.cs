@@ -22,7 +22,7 @@ public abstract class BasicTask(TaskData m_TaskData)
     public int teleportTriggerID { get; private set; }
 
     /// <summary>The target is reached, and the remaining steps hand the task in.</summary>
-    protected bool IsHandedIn { get; private set; }
+    internal bool IsHandedIn { get; private set; }
 
     public BasicTaskAction? GetCurrentAction() => m_CurAction;
     public void OnCinematicStart() => m_CurAction?.OnCinematicStart();

@@ -172,7 +172,8 @@ public sealed partial class TaskManager
         if (task.GetTaskState == TaskState.Finish && (_specialType & ESpecialType.AutoSendUpdate) != 0)
         {
             _specialType &= ~ESpecialType.AutoSendUpdate;
-            _login.Report = (task.taskData.ID, PendingAnswer.Await(), false);
+            // One that was handed in is over. If the server gives it again, it begins anew.
+            if (!task.IsHandedIn) _login.Report = (task.taskData.ID, PendingAnswer.Await(), false);
             SendGuideTaskUpdate(task.taskData.ID);
         }
         task.EndTask();

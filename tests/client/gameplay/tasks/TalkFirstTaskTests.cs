@@ -27,6 +27,7 @@ public sealed class TalkFirstTaskTests : MapScreenTest
         Write("Scripts/ui/TaskPanel/TaskDialoguePanel.lua", """
             return {
               Enter = function(lines) talked, calls = false, calls .. "talk" .. lines[0] end,
+              EnterByReplayTask = function() talked = false end,
               CheckFinish = function() return talked == true end,
             }
             """);
@@ -103,6 +104,25 @@ public sealed class TalkFirstTaskTests : MapScreenTest
         Script("worked = true");
         Pass(1);
         Assert.Single(Requests<U2GS_TaskProgressUpdate>());
+    }
+
+    [Fact]
+    public void A_task_that_is_given_again_when_it_is_handed_in_can_be_begun_at_once()
+    {
+        Table("Task", $"""
+            ID,type,target_type,target_num,scenes,trigerid,task_cutsenceid,rewardtrigerid,reward_cutsenceid
+            {Work},2,{(int)ETargetType.Dialog},1,{Field},{Elder},4,{Elder},5
+            """);
+        Arrive().SetPosition(new(14, 0, 10), true);
+        Receive(new GS2U_TaskInfo { m_acceptedList = [new() { m_taskID = Work, m_progress = 1 }] });
+        Tasks.DealTask(Work);
+        Pass(1);
+        Script("talked = true");
+        Pass(1);
+        Assert.Single(Requests<U2GS_TaskComplete>());
+        Receive(new GS2U_TaskInfo { m_acceptedList = [new() { m_taskID = Work }] });
+        Tasks.DealTask(Work);
+        Assert.True(Tasks.isInTaskAction);
     }
 
     [Fact]
