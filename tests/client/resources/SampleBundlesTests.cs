@@ -27,6 +27,9 @@ public sealed class SampleBundlesTests
         // Maps name the meshes of the rain.
         Assert.IsType<GameObject>(manager.SyncLoadAsset("Effects/falling_rain", ".asset"));
 
+        // The catalogue doesn't list the red edges of a dying player's screen.
+        Assert.True(TextureLoader.SyncloadTexture("Textures/tga/dying") != null);
+
         manager.LoadGlobalDependencyBundle();
         var kinds = new HashSet<ClassesType>();
         foreach (var entry in manager.DicFileClasses.Values.Where(entry => entry.m_type is not (ClassesType.GLOBAL_DEPENDENCY_ASSETS

@@ -95,11 +95,12 @@ public static class TextureLoader
     {
         record = null;
         var manager = ResourcesManager.sharedInstance;
-        if (manager.LoadMode == GameLoadMode.RESOURCESLOAD)
-            return AssetsUtils.ResourcesLoad(path, extension) as Texture2D;
-        return ResourcesUtils.ExistAsset(ResourcesUtils.GetAssetFullPath(path, extension), out var entry) && entry is not null
-            ? manager.SyncLoadFileAssets(entry, out record) as Texture2D
-            : null;
+        if (manager.LoadMode > GameLoadMode.RESOURCESLOAD)
+        {
+            var exists = ResourcesUtils.ExistAsset(ResourcesUtils.GetAssetFullPath(path, extension), out var entry);
+            if (entry is not null) return exists ? manager.SyncLoadFileAssets(entry, out record) as Texture2D : null;
+        }
+        return AssetsUtils.ResourcesLoad(path, extension) as Texture2D;
     }
 
     // A texture that was destroyed elsewhere is loaded again.
