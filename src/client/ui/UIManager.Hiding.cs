@@ -145,7 +145,7 @@ public sealed partial class UIManager
         if (SinglePanelManger.Instance.HudPanel.OrNull() is { } hud) hud.SetActive(true);
         ShowWithText("TestVersionPanel", "TestVersion/Text", "BranchAuto2953");
         ShowWithText("DownloadAssetsPanel", "Center/WarningLabel", "BranchAuto2999");
-        if (FindUISceneByName("DebugPanel") is { } debug) debug.SetActive(true);
+        if (DebugPanel.Instance.OrNull() is { IsUsed: true } debug) debug.SetActive(true);
     }
 
     private void ShowWithText(string panel, string child, string textKey)

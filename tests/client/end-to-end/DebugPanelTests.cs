@@ -18,6 +18,14 @@ public sealed class DebugPanelTests : EndToEndTest
         Step(12);
         Assert.Matches(@"^FPS: \d+\.\d内存信息", panel.Find("Info")!.Get<Text>()!.Value);
 
+        // As a dialogue and the loading of a map do.
+        UIManager.Instance.ClearScreen(Holder.Dialogue, 20);
+        Assert.True(DebugPanel.Instance.active);
+        UIManager.Instance.EnableAllSceneCanvas(false);
+        UIManager.Instance.EnableAllSceneCanvas(true);
+        Assert.True(DebugPanel.Instance.active);
+        UIManager.Instance.GiveScreenBack(Holder.Dialogue);
+
         DebugPanel.Create(true);
         Tap(panel.Find("Open")!);
         Tap(panel.Find("Root/Left")!);

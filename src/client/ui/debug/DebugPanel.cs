@@ -25,6 +25,11 @@ public sealed class DebugPanel : UIScene
 
     public bool mIsOpen { get; private set; } = true;
 
+    /// <summary>A tester has switched on the line or the pages.</summary>
+    internal bool IsUsed => m_simpleInfoText.Enabled || m_curDebugInfo is not null;
+
+    public override bool CanHide() => !IsUsed;
+
     /// <param name="enableDebug">If true, there are pages besides the line.</param>
     public static void Create(bool enableDebug)
     {
