@@ -132,7 +132,7 @@ public sealed partial class UIManager
         m_dicUIScenes[prefabName] = scene;
         UpdateUIPrefabBundleRef(prefabName, 1, scene.IsPersistentPanel);
         AddHideLevelUIScene(prefabName, scene);
-        if (m_mainmenuUIScene == null && prefabName == MainMenuName) m_mainmenuUIScene = scene;
+        if (prefabName == MainMenuName) m_mainmenuUIScene = scene;
         if (m_deactiveOutScreenPanelName.Contains(prefabName)) scene.UseImpossiblePositionReplaceDisactive();
     }
 

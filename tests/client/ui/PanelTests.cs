@@ -421,6 +421,17 @@ public sealed class PanelTests : IDisposable
         Assert.Equal((false, LayerUtils.Scene3DObjectMask), (manager.HasHideCharactersSceneOpen, camera.CullingMask));
     }
 
+    [Fact]
+    public void A_main_menu_that_is_closed_and_opened_in_one_frame_is_hidden_by_dialogues()
+    {
+        var manager = _world.Start();
+        manager.CloseScene(manager.OpenScene<UIScene>("NewMainMenuPanel"), false);
+        var menu = manager.OpenScene<UIScene>("NewMainMenuPanel")!;
+        _world.Step();
+        manager.HideMainMenuUIScene();
+        Assert.True(menu.IsHidden);
+    }
+
     [Theory]
     [InlineData("NewMainMenuPanel")]
     [InlineData("NewMainMenuPanel", "Shop")]
