@@ -341,6 +341,7 @@ public sealed class CutSceneTests : MapScreenTest
 
     [Theory]
     [InlineData("LuaCallCS.PlayCinematic('Flight', nil)", true)]
+    [InlineData("LuaCallCS.PlayCinematic('Flight', nil, 0, true, nil)", true)]
     [InlineData("GameSceneManager.Instance:TryStartCinematic('Flight')", false)]
     public void A_cinematic_gives_back_what_a_script_has_taken_before_it(string play, bool holdsFight)
     {

@@ -11,7 +11,7 @@ public static partial class LuaCallCS
 
     /// <summary>Plays a cinematic that belongs to another map.</summary>
     public static void PlayCinematicLoadCheck(
-        string? cinematicPath, string name, LuaFunction? endCall, bool isCanSkip = true, string noClosePrefab = "", float time = 0)
+        string? cinematicPath, string name, LuaFunction? endCall, bool isCanSkip = true, string? noClosePrefab = "", float time = 0)
     {
         if (string.IsNullOrEmpty(cinematicPath))
         {
@@ -31,8 +31,8 @@ public static partial class LuaCallCS
 
     /// <param name="endCall">Called immediately if there is no such cinematic.</param>
     /// <param name="time">The start time in whole seconds.</param>
-    /// <param name="noClosePrefab">Contains the names of the panels that stay open.</param>
-    public static void PlayCinematic(string name, LuaFunction? endCall, float time = 0, bool isCanSkip = true, string noClosePrefab = "")
+    /// <param name="noClosePrefab">Contains the names of the panels that stay open; null for none.</param>
+    public static void PlayCinematic(string name, LuaFunction? endCall, float time = 0, bool isCanSkip = true, string? noClosePrefab = "")
     {
         var cinematics = CinematicManager.Instance;
         UIScene? dialogue = null;
@@ -57,7 +57,7 @@ public static partial class LuaCallCS
             if (!cinematics.IsCurrentCinematicLoop()) GameSceneManager.Instance.StopCharactersCinematic();
             GameSceneManager.StopStorySounds();
             if (UIManager.Instance.FindUISceneByName(DialogueAction.Panel) is { active: true } open) dialogue = open;
-            UIManager.Instance.ClearScreen(Holder.Cinematic, PanelsBehindCinematics, true, noClosePrefab);
+            UIManager.Instance.ClearScreen(Holder.Cinematic, PanelsBehindCinematics, true, noClosePrefab ?? "");
         }
 
         void End()
