@@ -78,20 +78,44 @@ public sealed partial class AssetBundles
     private void AddTo(FileSet files)
     {
         var packaged = new HashSet<string>();
-        foreach (var asset in _assets.Where(asset => RuleOf(asset.Key).Kind == Packaged))
+        foreach (var asset in _assets.Where(asset => IsPackaged(asset.Key)))
             CollectReferences(asset.Key, packaged, _ => true);
         foreach (var (path, bytes) in packaged.SelectMany(name => _assets[name])) files.Add(path, bytes);
 
         var entries = new List<string>();
         var besideModels = _assets.SelectMany(asset => ExternalFiles(asset.Key)).ToHashSet();
-        foreach (var bundle in _assets.Select(asset => asset.Key).Where(IsListed).GroupBy(BundleOf))
-            entries.Add(AddBundle(files, bundle.Key, [.. bundle]));
+        var listed = _assets.Select(asset => asset.Key).Where(IsListed).ToList();
+        foreach (var bundle in listed.GroupBy(BundleOf)) entries.Add(AddBundle(files, bundle.Key, [.. bundle]));
         files.Add(Catalogue, Encoding.UTF8.GetBytes($"{entries.Count}\n\n{string.Concat(entries)}"));
+        files.Add("PrefabsInfo/multVersionConfig.bin", ListReplacements(listed));
 
         // The game doesn't request a model's own images and buffers.
-        bool IsListed(string name) => RuleOf(name) is { Kind: not (Packaged or Part) } rule
+        bool IsListed(string name) => !IsPackaged(name) && RuleOf(name) is { Kind: not Part } rule
             && !(rule.Extension == ".prefab" && besideModels.Contains(name)
                 && !_assets[name].Any(file => IsModel(file.Key) || file.Key.EndsWith(".xml")));
+    }
+
+    // The game finds what replaces nothing only in the package.
+    private bool IsPackaged(string name) => RuleOf(name).Kind == Packaged
+        || Replacement().Match(name) is { Success: true } replacement && !_assets.Contains(replacement.Groups[2].Value);
+
+    /// <summary>For each language, the codes of its own assets and of those that they replace.</summary>
+    private static byte[] ListReplacements(List<string> assets)
+    {
+        var languages = assets.Select(name => Replacement().Match(name)).Where(match => match.Success).ToLookup(match => match.Groups[1].Value);
+        var list = new DataWriter();
+        list.Write(languages.Count);
+        foreach (var language in languages)
+        {
+            list.Text(language.Key);
+            list.Write(language.Count());
+            foreach (var replacement in language)
+            {
+                list.Write(CodeOf(replacement.Value));
+                list.Write(CodeOf(replacement.Groups[2].Value));
+            }
+        }
+        return list.ToArray();
     }
 
     /// <summary>Returns the bundle's catalogue lines.</summary>
@@ -202,7 +226,17 @@ public sealed partial class AssetBundles
     [GeneratedRegex(@"(\.(clip|mat|scene|tree|ui)\.xml|\.[^./]*)$")]
     private static partial Regex Ending();
 
-    private static Rule RuleOf(string name) => Rules.First(rule => name.StartsWith(rule.Start, StringComparison.Ordinal));
+    private static Rule RuleOf(string name)
+    {
+        var original = Replacement().Replace(name, "$2");
+        var rule = Rules.First(rule => original.StartsWith(rule.Start, StringComparison.Ordinal));
+        // Only what the game loads by path can be replaced.
+        return original == name || rule.Kind is not (Shared or Level or Part) ? rule : Rules[^1];
+    }
+
+    /// <summary>An asset that replaces another one in one language.</summary>
+    [GeneratedRegex("^Language/([^/]+)/(.+)$")]
+    private static partial Regex Replacement();
 
     private static string BundleOf(string name) => RuleOf(name) is { Kind: Shared } rule ? rule.Start.TrimEnd('/') : name;
 

@@ -51,6 +51,30 @@ public sealed class SampleBundlesTests
         }
     }
 
+    [Fact]
+    public void What_replaces_a_sound_in_one_language_is_heard_in_that()
+    {
+        HeadlessDevice.Use();
+        using var world = new ResourcesWorld();
+        var own = Directory.CreateTempSubdirectory("mirad-test-");
+        foreach (var name in (string[])["Music/City", "Voices/Hello"])
+        {
+            var folder = own.CreateSubdirectory("resources/Language/EN_US/Sounds/" + Path.GetDirectoryName(name));
+            File.WriteAllBytes($"{folder}/{Path.GetFileName(name)}.wav", BattleSpeechTests.Silence(seconds: 1));
+        }
+        var files = SampleWorld.Build(new(Path.GetDirectoryName(PanelWorld.Templates)!, own.FullName), new(InBundles: true));
+        own.Delete(true);
+        world.Packaged(files);
+        world.Data(AssetBundles.Catalogue, Encoding.UTF8.GetString(files[AssetBundles.Catalogue]));
+        var manager = world.Start(GameLoadMode.BUNDLELOAD, "EN_US");
+        Assert.Equal(1, LengthOf("Sounds/Music/City"));
+        Assert.Equal(1, LengthOf("Sounds/Voices/Hello"));   // It replaces nothing.
+        manager.SelectedAssetsVersion = "ZH_CN";
+        Assert.InRange(LengthOf("Sounds/Music/City"), 10, 60);
+
+        float LengthOf(string sound) => ((SoundClip)manager.SyncLoadAsset(sound, ".mp3")!).Length;
+    }
+
     // Other tools keep buffers and pictures in files of any name, and number their models with dots.
     [Fact]
     public void Models_from_other_tools_keep_all_parts()
