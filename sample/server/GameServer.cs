@@ -193,6 +193,12 @@ public sealed partial class GameServer
         var continues = wasOnline && client.IsReconnecting && player.Login == client.Login;
         player.Login = client.Login;
         player.IsNewlyLoggedIn |= !continues;
+        // The others may still see the last game's walk.
+        if (wasOnline && !continues)
+        {
+            var here = Actor.Point(player.X, player.Z);
+            player.Map.Send(new GS2U_StopMove { m_id = code, m_posX = here.m_x, m_posY = here.m_y }, except: player);
+        }
         SendOwnState(player);
         SendTasks(player);
         // The message that announces a new map may have been lost with the connection.

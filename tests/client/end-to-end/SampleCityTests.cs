@@ -1,5 +1,6 @@
 using Mirad.Engine;
 using Mirad.Maths;
+using Mirad.Sample;
 using Network.Messages;
 using VeRazov;
 using Xunit;
@@ -106,6 +107,29 @@ public sealed class SampleCityTests : EndToEndTest
         Assert.False(Scene.navigator!.IsBlocked(Hero.position2d.x, Hero.position2d.y, true));
         Assert.Empty(ServerLog);
     }
+
+    [Fact]
+    public async Task Who_logs_in_again_on_a_walk_is_seen_where_the_new_game_begins()
+    {
+        await using var servers = await StartServers();
+        ArriveInCity();
+        using var first = new Bystander(servers);
+        UntilIsHere(first);
+        Until(() => Scene.FindEntity(first.Code) != null);
+        var start = new Vector2(first.Self!.m_x, first.Self.m_y);
+        first.WalkTo(start + new Vector2(0, -8));
+        Step(3);
+        using var second = new Bystander(servers);
+        UntilIsHere(second);
+        Step(30);
+        Assert.InRange(Vector2.Distance(start, Scene.FindEntity(first.Code)!.position2d), 0, 0.5f);
+    }
+
+    private void UntilIsHere(Bystander one) => Until(() =>
+    {
+        one.Listen();
+        return one.Self != null;
+    });
 
     [Fact]
     public async Task Where_only_one_other_is_shown_a_real_player_comes_before_townsfolk()
