@@ -185,7 +185,8 @@ public sealed partial class GameServer
             player = new(hero, career) { Peer = client.Peer, Hp = hero.Hp };
             _players.Add(code, player);
             var map = _maps.GetValueOrDefault(hero.Map) is [{ Plan.ClientRun: false } known, ..] ? known : City;
-            var isKnown = map.Plan.Id == hero.Map;
+            // A house may have been built there since.
+            var isKnown = map.Plan.Id == hero.Map && map.Plan.IsWalkable(hero.X, hero.Z);
             EnterMap(player, map, isKnown ? hero.X : map.Plan.Start[0], isKnown ? hero.Z : map.Plan.Start[1]);
         }
         client.Player = player;

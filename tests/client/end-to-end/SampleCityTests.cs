@@ -125,6 +125,25 @@ public sealed class SampleCityTests : EndToEndTest
         Assert.InRange(Vector2.Distance(start, Scene.FindEntity(first.Code)!.position2d), 0, 0.5f);
     }
 
+    [Fact]
+    public async Task Who_logs_in_where_a_house_has_been_built_begins_at_the_start()
+    {
+        await using var servers = await StartServers();
+        using var first = new Bystander(servers);
+        UntilIsHere(first);
+        servers.Tell(world =>
+        {
+            var player = world.Players.Single();
+            (player.X, player.Z) = (117, 113);
+            player.Peer!.Close();
+            player.DisconnectedAt = double.MinValue;
+        });
+        Until(() => servers.Ask(world => world.Players.Count == 0));
+        using var second = new Bystander(servers);
+        UntilIsHere(second);
+        Assert.InRange(Vector2.Distance(MapSource.Middle + new Vector2(0, -9), new(second.Self!.m_x, second.Self.m_y)), 0, 5);
+    }
+
     private void UntilIsHere(Bystander one) => Until(() =>
     {
         one.Listen();
