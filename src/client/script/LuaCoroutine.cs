@@ -14,7 +14,7 @@ public sealed class LuaCoroutine : Singleton<LuaCoroutine>
     /// <summary>Calls a function once.</summary>
     public void CreateSoloCoroutine(LuaFunction? fun) => Start(CallAll(fun));
 
-    /// <summary>Calls functions one after the other, up to the first null.</summary>
+    /// <summary>Calls functions one after the other, up to the first null or failure.</summary>
     public void CreateSoulCoroutine(LuaFunction? fun1, LuaFunction? fun2, LuaFunction? fun3, LuaFunction? fun4, LuaFunction? fun5) =>
         Start(CallAll(fun1, fun2, fun3, fun4, fun5));
 
@@ -46,8 +46,8 @@ public sealed class LuaCoroutine : Singleton<LuaCoroutine>
         foreach (var fun in chain)
         {
             if (fun is null) yield break;
-            fun.Tell();
-            fun.Dispose();
+            using (fun)
+                if (!fun.Tell()) yield break;
             yield return Wait.EndOfFrame;
         }
     }

@@ -149,6 +149,7 @@ public sealed class ScriptManagerTests
     [Theory]
     [InlineData("LuaCoroutine.Instance:CreateSoloCoroutine(step)", "1", "1")]
     [InlineData("LuaCoroutine.Instance:CreateSoulCoroutine(step, step, nil, step, step)", "1", "12")]
+    [InlineData("LuaCoroutine.Instance:CreateSoulCoroutine(step, function() error 'on purpose' end, step, step, step)", "1", "1")]
     [InlineData("LuaCoroutine.Instance:CreateAllCoroutine(step, release)", "1", "123r")]
     [InlineData("LuaCoroutine.Instance:CreateAllCoroutine(function() return step() ~= 0 end, release)", "1", "1r")]
     [InlineData("LuaCoroutine.Instance:CreateAllCoroutine(function() return step() / 1 end, release)", "1", "123r")]
@@ -169,6 +170,7 @@ public sealed class ScriptManagerTests
             Assert.Equal([atOnce], world.Run("return done"));
             for (var i = 0; i < 6; i++) world.Game.Step();
             Assert.Equal([afterAll], world.Run("return done"));
+            world.Errors.RemoveAll(error => error.Contains("on purpose"));
         }
         finally
         {
