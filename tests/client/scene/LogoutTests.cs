@@ -44,13 +44,17 @@ public sealed class LogoutTests : MapScreenTest
     [Fact]
     public void The_login_is_seen_from_where_its_scene_says_and_has_its_music_again()
     {
-        const string Music = "Default/Sound/Music/logo";
-        Write($"resources/{Music}.wav", BattleSpeechTests.Silence(seconds: 1));
+        const string Music = "Default/Sound/Music/logo", MapMusic = "Sounds/Music/field";
+        foreach (var music in (string[])[Music, MapMusic]) Write($"resources/{music}.wav", BattleSpeechTests.Silence(seconds: 1));
+        Kind(EMapAI.WildMap, "Music", MapMusic);
         Write("Scripts/gamestate/LoginState.lua", "return {}");
         Write($"resources/Scenes/{ClientProxy.LoginScene}.scene.xml", """<Scene><Node name="Main Camera" pos="7 8 9"><c.Camera/></Node></Scene>""");
         PackagedResources.Refresh();
         Arrive();
         Scene.HeartBeater!.BackToLogin();
+        Pass(1);
+        // As the login's script may do.
+        GameSettingManager.Instance.SetMusic(1);
         Pass(1);
         Assert.Equal(new(7, 8, 9), CameraManager.Instance.mainCamera!.Transform.Position);
         Assert.True(SFXManager.Instance.IsPlayMusic(Music));

@@ -109,7 +109,7 @@ public partial class GameSceneManager
     /// <summary>The login is on no map, and the next entry loads its level in any case.</summary>
     public void ForgetMap()
     {
-        (m_mapId, m_mapSettingData, m_mapAISetData, m_currentMapAI) = (-1, null, null, EMapAI.MainCity);
+        (m_mapId, m_mapSettingData, m_mapAISetData, m_currentMapAI, m_levelBGMusic) = (-1, null, null, EMapAI.MainCity, "");
         ForceLoadSceneAssets();
     }
 
