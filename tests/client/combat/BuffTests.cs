@@ -308,6 +308,22 @@ public sealed class BuffTests : FightTest
         Assert.Equal(["600 of 600", "500 of 1000"], told);
     }
 
+    [Fact]
+    public void No_bar_hears_of_health_that_a_shape_gives_back_to_the_dead()
+    {
+        Table("TransformModel", "ID,Type,AttrBase,ModelScal\n7,2,1 100; 2 5000,1");
+        Holder("EffectType", $"{(int)EBuffEffectType.ChangeShape} 7");
+        var wolf = Wolf(1, 12, 2);
+        Give(wolf, 1);
+        Fight(1);
+        var told = new List<long>();
+        GameSig.Scene.slot_CharacterHPUpdate += (_, health, _, _) => told.Add(health);
+        wolf.SetBattleHP(0, HPUpdateType.Skill);
+        CombatUtils.TriggerDead(wolf, null);
+        Fight(8);
+        Assert.Equal([0], told);
+    }
+
     [Theory]
     [InlineData(EBuffEffectType.Freeze, 0, "True 1000 5")]
     [InlineData(EBuffEffectType.ChangeShape, 7, "False 600 9")]

@@ -84,9 +84,9 @@ public partial class Character
         if (TransformModelData.Get((int)TransformID) is not { } row) return;
         if (row.Type == OwnLife)
         {
-            // The health follows by SetBattleHP, which tells of a change.
+            // The health follows by SetBattleHP, which tells of a change. The bars of the dead stay empty.
             for (var id = 1; id < (int)CharacterBattleAttribute.AllCount; id++)
-                if (id != (int)CharacterBattleAttribute.CurrentHP && _life.OwnAttributes.TryGet(id, out long value))
+                if ((id != (int)CharacterBattleAttribute.CurrentHP || IsDead()) && _life.OwnAttributes.TryGet(id, out long value))
                     SetBattleProp((CharacterBattleAttribute)id, value);
             MaxHP = Saved(CharacterBattleAttribute.MaxHp);
             SetBattleHP(Saved(CharacterBattleAttribute.CurrentHP), HPUpdateType.Normal);
