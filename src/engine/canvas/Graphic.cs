@@ -143,7 +143,7 @@ public abstract class Graphic : Behaviour
     /// <summary>The mesh's bounds, relative to the pivot. Letters and shadows may exceed the rectangle.</summary>
     internal Rect MeshBounds { get; private set; }
 
-    internal void RebuildMesh()
+    internal virtual void RebuildMesh()
     {
         MeshDirty = false;
         MeshSize = RectTransform.Rect.Size;

@@ -96,6 +96,25 @@ public sealed class TextTests : InterfaceTest
         Assert.Equal(y, y > 0 ? line.Top : line.Top - line.Height, 1f);
     }
 
+    [Fact]
+    public void A_label_is_measured_again_with_its_first_letters_of_a_new_font()
+    {
+        var label = Put<Text>("label", default, default);
+        label.GameObject.Add<ContentFitter>().Width = true;
+        label.Value = "Three short words";
+        Step();
+        var size = label.RectTransform.SizeDelta;
+        // As wide as it was with narrower letters.
+        label.RectTransform.SizeDelta = size / 2;
+        Step();
+        GlyphAtlas.Shared.AddFont("unreadable", [0]);
+        Step(2);
+        Assert.Equal(size / 2, label.RectTransform.SizeDelta);
+        label.Color = Color.Red;
+        Step(2);
+        Assert.Equal(size, label.RectTransform.SizeDelta);
+    }
+
     private static TextSettings Settings() => new()
     {
         Font = "Simhei", Size = 20, Color = new Color32(255, 255, 255), LineSpacing = 1, Markup = true, PixelsPerUnit = 1,

@@ -15,6 +15,7 @@ public class Text : Graphic, ILayoutItem
     private bool _bestFit;
     private int _minSize = 10;
     private int _maxSize = 40;
+    private int _fonts = GlyphAtlas.Shared.Fonts;
 
     public Text() => TakesHits = false;
 
@@ -147,6 +148,15 @@ public class Text : Graphic, ILayoutItem
             for (var corner = i; corner < i + 4; corner++) vertices[corner].Position *= scale;
             mesh.AddQuad(vertices.Slice(i, 4));
         }
+    }
+
+    internal override void RebuildMesh()
+    {
+        base.RebuildMesh();
+        if (_fonts == GlyphAtlas.Shared.Fonts) return;
+        // The letters of a font that was added since may need more room.
+        _fonts = GlyphAtlas.Shared.Fonts;
+        MarkLayoutDirty();
     }
 
     float ILayoutItem.MinWidth => 0;

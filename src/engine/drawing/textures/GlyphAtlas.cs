@@ -41,7 +41,11 @@ public sealed class GlyphAtlas : IGlyphAtlas
         Hardware.Current.Glyphs.AddFont(name, file);
         _glyphs.Clear();
         _metrics.Clear();
+        Fonts++;
     }
+
+    /// <summary>How many fonts were added.</summary>
+    public int Fonts { get; private set; }
 
     public FontMetrics Metrics(string font, int pixels)
     {
