@@ -1,7 +1,7 @@
 -- The result of a trial. After a victory the game calls for it when the hero has cheered; after a defeat it is shown with a short delay.
 local Panels = require "core.Panels"
 
-local DEFEAT_SECONDS = 4
+local DEFEAT_SECONDS, FREE_SECONDS = 4, 1
 local GOLD = 1
 
 local Trial = {}
@@ -22,6 +22,13 @@ local function show_result()
   result = nil
 end
 
+-- The hero's defeat waits until the player has nothing else to watch, and then clears the screen.
+local function show_defeat(due)
+  if not GameSceneManager.Instance.IsScreenFree then due = math.max(due, Clock.Time + FREE_SECONDS) end
+  if due <= Clock.Time then return show_result() end
+  defeat_timer = timer.after(0, function() show_defeat(due) end)
+end
+
 -- A player who has changed maps still gets the result, but not after a logout.
 function Trial.forget()
   timer.stop(defeat_timer)
@@ -39,7 +46,7 @@ message.on("GS2U_CopyMapSettleAccounts", function(msg)
     -- On a silent line it comes after the cheers. What was awaited in an earlier trial doesn't count.
     if is_awaited and GameSceneManager.Instance.IsPlayedEndCinematic then show_result() end
   else
-    defeat_timer = timer.after(DEFEAT_SECONDS, show_result)
+    show_defeat(Clock.Time + DEFEAT_SECONDS)
   end
 end)
 

@@ -289,6 +289,27 @@ public sealed class SampleFightTests : EndToEndTest
     }
 
     [Theory]
+    [InlineData("when it is lost")]
+    [InlineData("over the result")]
+    public async Task A_talk_takes_no_result_of_a_lost_trial_away(string talk)
+    {
+        await using var servers = await StartServers();
+        var player = Enter(Trial);
+        Wake();
+        if (talk == "when it is lost") Scene.DoWaitDialogue([1]);
+        Kill(Scene.monsters[0], player);
+        if (talk == "over the result")
+        {
+            Until("ResultPanel");
+            Scene.DoWaitDialogue([1]);
+        }
+        Step(60);
+        Tap("TaskDialoguePanel", "Next");
+        Step(60);
+        Assert.True(LuaCallCS.UIIsOpenByName("ResultPanel"));
+    }
+
+    [Theory]
     [InlineData("Task", "City")]
     [InlineData("Menu/Logout", ClientProxy.LoginScene)]
     public async Task Who_agrees_leaves_a_running_trial(string button, string scene)
