@@ -3,6 +3,9 @@ message = {}
 
 local handlers = {}
 
+-- The line that has set each handler.
+local places = {}
+
 -- Handlers registered before the game has loaded the message names, each with the calling line.
 local unchecked = {}
 
@@ -14,7 +17,11 @@ end
 function message.on(name, handler)
   local _, place = pcall(error, "", 3)
   if unchecked then unchecked[name] = place else check(name, place) end
-  handlers[name] = handler
+  local last = handlers[name] and places[name]
+  if last and last:match "^[^:]+" ~= place:match "^[^:]+" then
+    _printe(("%s\"%s\" no longer reaches %s"):format(place, name, last:sub(1, -3)))
+  end
+  handlers[name], places[name] = handler, place
 end
 
 -- Called once the game has loaded the message names.

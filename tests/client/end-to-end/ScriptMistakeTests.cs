@@ -21,6 +21,7 @@ public sealed class ScriptMistakeTests : EndToEndTest
             "Exception:invalid arguments to method: LuaCallCS.SetText (slip.lua:1)"),
         ("message.send('U2GS_Logn')", "slip.lua:1: there is no message \"U2GS_Logn\""),
         ("message.on('GS2U_Login', print)", "slip.lua:1: there is no message \"GS2U_Login\""),
+        ("message.on('GS2U_SendTipMsg', print)", "slip.lua:1: \"GS2U_SendTipMsg\" no longer reaches game/World.lua:"),
     ];
 
     [Fact]
@@ -38,9 +39,11 @@ public sealed class ScriptMistakeTests : EndToEndTest
             Write("Scripts/slip.lua", $"return {{ make = function() {script} end }}");
             try { LuaScriptManager.Instance!.RunIns("slip.lua")!.RawGetFunction("make")!.CallV_V(); }
             catch (LuaException) { }
-            Assert.Contains(line, Errors.Select(error => error.Split('\n')[0]));
+            Assert.Contains(Errors, error => error.StartsWith(line));
         }
         Errors.Clear();
+        // Its own handler, which the last slip has set, a script may replace.
+        LuaScriptManager.Instance!.RunIns("slip.lua")!.RawGetFunction("make")!.CallV_V();
     }
 
     [Fact]
