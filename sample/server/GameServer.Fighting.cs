@@ -7,7 +7,12 @@ public sealed partial class GameServer
 {
     private const float RangeTolerance = 4; // Metres that attacker and target may have moved since the client's report.
     private const byte Hit = 1, Critical = 5;
-    private const byte AllMonstersDead = 2;
+
+    /// <summary>The kinds of settlement that are victories. All others are defeats.</summary>
+    private enum Victory : byte
+    {
+        BossDead = 1, AllMonstersDead = 2, OtherPlayersDead = 5, EnoughMonstersDead = 7, FriendSurvived = 8, PlayerSurvived = 10,
+    }
 
     private enum SkillError : uint { Unknown = 1, Dead, OnCooldown }
 
@@ -116,7 +121,7 @@ public sealed partial class GameServer
         // The player may have been away for so long that it has lost its place there.
         if (player.IsLoading || !map.ClientRun || settlement.m_dungeon_id != map.Id)
             return new() { m_dungeonID = (uint)settlement.m_dungeon_id };
-        var isWon = settlement.m_settleType == AllMonstersDead;
+        var isWon = Enum.IsDefined((Victory)settlement.m_settleType);
         var gold = isWon ? map.Gold : 0;
         AddGold(player, gold);
         return player.Settlement = new()

@@ -219,6 +219,26 @@ public sealed class SampleFightTests : EndToEndTest
     }
 
     [Theory]
+    [InlineData(ECopySuccessType.BossDead)]
+    [InlineData(ECopySuccessType.PVP)]
+    [InlineData(ECopySuccessType.MonsterNumDead, "3001 2")]
+    [InlineData(ECopySuccessType.FriendLive, "1", "3003")]
+    [InlineData(ECopySuccessType.SelfLive, "1")]
+    public async Task A_trial_that_is_won_in_another_way_ends_too(ECopySuccessType way, string condition = "", string friend = "")
+    {
+        await using var servers = await StartServers();
+        Write("GenerateData/Mapsetting.bin", TableFile.FromCsv("Mapsetting.csv", BuiltSample.Sources.Text("tables/Mapsetting.csv")
+            .Replace("player_max", "player_max,FriendId").Replace("MapTrial,1,1,1,2,0,", $"MapTrial,1,1,1,{(int)way},{condition},")
+            .Replace("1,1,50", $"1,1,50,{friend}")));
+        var player = Enter(Trial);
+        Wake();
+        foreach (var monster in Scene.monsters.ToList())
+            if (BattleManager.Instance.CurState == BattleState.Playing) Kill(player, monster);
+        Until("ResultPanel");
+        Assert.Equal("The trial is won", Find<Text>("ResultPanel", "Title").Value);
+    }
+
+    [Theory]
     [InlineData(DeadLine.Closed)]
     [InlineData(DeadLine.KnownToBeClosed)]
     [InlineData(DeadLine.Silent)]
@@ -342,7 +362,7 @@ public sealed class SampleFightTests : EndToEndTest
     private void Wake()
     {
         Walk(0, -2);
-        Until(() => Scene.monsters.Count == 4);
+        Until(() => Scene.monsters.Count >= 4);
     }
 
     private static void Kill(Character killer, Character victim) =>
