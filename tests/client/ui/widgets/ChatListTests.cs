@@ -56,6 +56,14 @@ public sealed class ChatListTests : WidgetTest
         list.OnDrag(finger);
     }
 
+    /// <param name="steps">Positive to turn the wheel back, towards the first message.</param>
+    private void Turn(float steps)
+    {
+        Device.Window.Push(new InputEvent(InputEventKind.MouseMove) { Position = OnScreen("List") });
+        Device.Window.Push(new InputEvent(InputEventKind.Wheel) { Position = new(0, steps) });
+        Frames(1);
+    }
+
     private void AssertEndsWith(int number)
     {
         Assert.Equal(number, Lines()[^1].Number);
@@ -174,6 +182,36 @@ public sealed class ChatListTests : WidgetTest
         ExpectError("Expand Error Old EndIndex  Is 22 ,New EndIndex Is 3");
     }
 
+    [Fact]
+    public void The_wheel_scrolls_to_both_ends()
+    {
+        List(60);
+        var line = Lines()[2];
+        Turn(1);
+        Assert.Equal(line.Top - 60, Lines().Single(moved => moved.Number == line.Number).Top, 0.1f);
+        Turn(100);
+        Assert.Equal((1, 0), (Lines()[0].Number, Lines()[0].Top));
+        Heard();
+        Turn(-100);
+        AssertEndsWith(60);
+        Assert.Equal("bottom", Heard());
+        Assert.Equal(0, Stretch);
+    }
+
+    [Theory]
+    [InlineData(-1, true)]
+    [InlineData(1, false)]
+    public void Only_a_wheel_that_is_turned_back_stops_the_list_from_following(int steps, bool follows)
+    {
+        List(20);
+        Run("list:ExpandEndIndex(30)");
+        Frames(1);
+        Turn(steps);
+        Run("list:ExpandEndIndex(31)");
+        Seconds(2);
+        Assert.Equal(follows, Lines()[^1].Number == 31);
+    }
+
     [Theory]
     [InlineData(5, "1 2 3 4 5")]
     [InlineData(30, "26 27 28 29 30")]
@@ -199,7 +237,7 @@ public sealed class ChatListTests : WidgetTest
         var (random, done, last) = (new Random(seed), "", 0);
         for (var step = 0; step < 40; step++)
         {
-            switch (random.Next(5))
+            switch (random.Next(6))
             {
                 case 0:
                     Grow();
@@ -211,6 +249,11 @@ public sealed class ChatListTests : WidgetTest
                     Drag();
                     Grow();
                     Lift();
+                    break;
+                case 3:
+                    var steps = random.Next(-9, 10);
+                    Turn(steps);
+                    done += $"turn {steps}\n";
                     break;
                 default:
                     Drag();

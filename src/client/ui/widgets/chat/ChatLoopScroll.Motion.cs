@@ -1,7 +1,7 @@
 namespace Mirad;
 
-// Dragging, springing back, inertia, and scrolling to the last message.
-public sealed partial class ChatLoopScroll : IPotentialDrag, IBeginDrag, IDrag, IEndDrag
+// Dragging, the mouse wheel, springing back, inertia, and scrolling to the last message.
+public sealed partial class ChatLoopScroll : IPotentialDrag, IBeginDrag, IDrag, IEndDrag, IScroll
 {
     /// <summary>The root counts as being at rest within this distance of its position, in canvas units.</summary>
     private const float AtRest = 0.1f;
@@ -16,6 +16,9 @@ public sealed partial class ChatLoopScroll : IPotentialDrag, IBeginDrag, IDrag, 
     private const float MinSpringStep = 1;
 
     private const float VelocityFollowing = 10, Stiffness = 0.55f;
+
+    /// <summary>Units per step of the mouse wheel.</summary>
+    private const float WheelStep = 60;
 
     /// <summary>The time for springing back, in seconds.</summary>
     public float m_Elasticity = 0.1f;
@@ -95,6 +98,15 @@ public sealed partial class ChatLoopScroll : IPotentialDrag, IBeginDrag, IDrag, 
             else lastFramIsBottom = false;
         }
         (m_PointerStartLocalCursor, m_PrevPosition) = (finger, step);
+    }
+
+    public void OnScroll(PointerEvent e)
+    {
+        var step = -e.ScrollDelta.y * WheelStep;
+        if (step < 0) m_AutoMoveToBottom = lastFramIsBottom = false;
+        StopMovement();
+        ComputeContentRootOffset(ref step, DirectionOf(step));
+        LayoutItem(DirectionOf(step), step);
     }
 
     protected override void OnDisabled() => _finger = null;
