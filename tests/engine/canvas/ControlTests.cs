@@ -186,6 +186,25 @@ public sealed class ControlTests : InterfaceTest
             0.01f);
     }
 
+    [Theory]
+    [InlineData(false, "")]
+    [InlineData(true, "")]
+    [InlineData(true, "\n")]
+    public void A_drag_selects_from_where_the_finger_went_down(bool wasTapped, string typed)
+    {
+        var field = AddField();
+        field.Value = string.Concat(Enumerable.Repeat("Lantern ", 20));
+        if (wasTapped) Tap(0, 0);
+        Assert.Equal(wasTapped, field.Caret is > 5 and < 30);
+        Type(typed);
+        Press(-89, 0);
+        MoveTo(-60, 0);
+        MoveTo(0, 0);
+        Release(0, 0);
+        Assert.Equal(0, field.Anchor);
+        Assert.InRange(field.Caret, 5, 30);
+    }
+
     [Fact]
     public void Control_A_within_one_frame_selects_all_text()
     {

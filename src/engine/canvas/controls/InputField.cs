@@ -18,7 +18,7 @@ public enum InputKind
 }
 
 /// <summary>Text input, also for composed Chinese.</summary>
-public class InputField : Selectable, IPointerClick, IUpdateSelected, IDrag, IBeginDrag
+public class InputField : Selectable, IPointerClick, IUpdateSelected, IDrag
 {
     private readonly StringBuilder _edited = new();
     private string _value = "";
@@ -91,20 +91,23 @@ public class InputField : Selectable, IPointerClick, IUpdateSelected, IDrag, IBe
     {
         if (EventSystem.Current is { } system) system.Select(GameObject);
         Begin();
+        Show();
     }
 
     public override void OnSelect() => Begin();
 
     public override void OnDeselect() => End();
 
-    public void OnPointerClick(PointerEvent e)
+    public override void OnPointerDown(PointerEvent e)
     {
+        base.OnPointerDown(e);
         Begin();
         Caret = Anchor = CaretAt(e);
         Show();
     }
 
-    public void OnBeginDrag(PointerEvent e) => Anchor = CaretAt(e);
+    /// <summary>Keeps the click from what lies behind the field.</summary>
+    public void OnPointerClick(PointerEvent e) { }
 
     public void OnDrag(PointerEvent e)
     {
@@ -159,6 +162,7 @@ public class InputField : Selectable, IPointerClick, IUpdateSelected, IDrag, IBe
         base.OnDisabled();
     }
 
+    // Doesn't show the caret yet, since that could scroll the text away from the finger that is about to set it.
     private void Begin()
     {
         if (_typing || !IsActiveAndEnabled || !IsInteractable) return;
@@ -171,7 +175,6 @@ public class InputField : Selectable, IPointerClick, IUpdateSelected, IDrag, IBe
             Vector2 low = camera.WorldToScreen(corners[0]), high = camera.WorldToScreen(corners[2]);
             Hardware.Current.Window.StartTyping(Rect.FromEdges(low.x, low.y, high.x, high.y));
         }
-        Show();
     }
 
     private void End()
