@@ -10,9 +10,12 @@ public sealed partial class UIManager
     private const int TopmostOrder = 10000;
     private const string LoadingPanelName = "LoadingPanel";
 
+    /// <summary>Holders that go on after a dialogue, and so can't keep its panel away.</summary>
+    private const Holder WaitsForDialogue = Holder.Dialogue | Holder.CountDown | Holder.GameEnd;
+
     private readonly List<UIScene> m_hideLevelUIScene = [];
 
-    /// <summary>The panel of a dialogue that a script's clearing has hidden. Without it, the player can't end the dialogue.</summary>
+    /// <summary>The panel of a dialogue that a script or a great skill has hidden. Without it, the player can't end the dialogue.</summary>
     private UIScene? _clearedDialogue;
 
     /// <summary>True while the world isn't drawn, because a panel covers it.</summary>
@@ -68,7 +71,7 @@ public sealed partial class UIManager
     {
         if (_clearedDialogue == null) return;
         var goesOn = GameSceneManager.Instance.IsTalking;
-        if (goesOn && (ScreenHold.Holders & ~Holder.Dialogue) != Holder.None) return;
+        if (goesOn && (ScreenHold.Holders & ~WaitsForDialogue) != Holder.None) return;
         if (goesOn && !_clearedDialogue.active) _clearedDialogue.ShowUIScene();
         _clearedDialogue = null;
     }
@@ -198,7 +201,7 @@ public sealed partial class UIManager
 
     private void HideForFullScreen(Holder who, UIScene scene)
     {
-        if (who == Holder.Script && scene.GameObject.Name == DialogueAction.Panel) _clearedDialogue = scene;
+        if (who is Holder.Script or Holder.GreatSkill && scene.GameObject.Name == DialogueAction.Panel) _clearedDialogue = scene;
         if (!IsNeedReShowPanel(scene)) scene.SetActive(false);
         else if (who != Holder.None) scene.Hide(who, true);
     }

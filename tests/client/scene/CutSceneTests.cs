@@ -239,8 +239,14 @@ public sealed class CutSceneTests : MapScreenTest
     [InlineData("HideTopScene(20) guide ShowBeHideScene() guided", true)]
     [InlineData("HideTopScene(20) over ShowBeHideScene()", false)]
     [InlineData("FindUISceneByName('TaskDialoguePanel'):SetActive(false) HideTopScene(20) ShowBeHideScene()", false)]
-    public void A_dialogue_gets_its_panel_back_after_a_script_has_cleared_the_screen(string deeds, bool isShown)
+    [InlineData("count", true)]
+    [InlineData("count HideTopScene(20) ShowBeHideScene()", true)]
+    [InlineData("skill", false)]
+    [InlineData("skill skilled", true)]
+    [InlineData("skill won", true)]   // the cheers wait for the dialogue
+    public void A_dialogue_gets_its_panel_back_after_the_screen_was_cleared(string deeds, bool isShown)
     {
+        Kind(EMapAI.WildMap, "ShowCountVFX", "UI/Fx_UI_jjc_daojishi");
         Arrive();
         Scene.DoWaitDialogue([5, 6]);
         Pass(0.5);
@@ -248,6 +254,10 @@ public sealed class CutSceneTests : MapScreenTest
         {
             if (deed == "guide") UIManager.Instance.ClearScreen(Holder.Guide, 102, true);
             else if (deed == "guided") UIManager.Instance.GiveScreenBack(Holder.Guide);
+            else if (deed == "count") Manager.ShowStartCountDown(3);
+            else if (deed == "skill") UIManager.Instance.ClearScreen(Holder.GreatSkill, 20);
+            else if (deed == "skilled") UIManager.Instance.GiveScreenBack(Holder.GreatSkill);
+            else if (deed == "won") UIManager.Instance.HandScreenOver(Holder.GreatSkill, Holder.GameEnd);
             else Script(deed == "over" ? "over = true" : "UIManager.Instance:" + deed);
             Pass(0.5);
         }

@@ -69,7 +69,8 @@ public sealed partial class BattleTipPanel
         StopVFX(ref m_countDownVFX);
     }
 
-    private void HideAllUI() => UIManager.Instance.ClearScreen(Holder.CountDown, this, "GameLoadingPanel");
+    // A dialogue holds up the count-down, and the player can't end it without its panel.
+    private void HideAllUI() => UIManager.Instance.ClearScreen(Holder.CountDown, this, DialogueAction.Panel);
 
     private static void ShowHideUI()
     {
