@@ -76,6 +76,24 @@ public sealed class CastTests() : FightTest(clientRun: false)
         Assert.Equal([player.code], use.m_targetList);
     }
 
+    [Fact]
+    public void Passive_skills_that_set_each_other_off_run_a_limited_number_of_times_at_once()
+    {
+        uint[] answers = [3001, 3002, 3003];
+        Skills(string.Join('\n', answers.Select(id => $"{id},2001,0 0 3,0 0 0 1,0 0 0 1 0,0 3,1 10000 0,10000,1,1,,1 10000")
+            .Prepend($"{Slash},1001,0 0 1,2 0 0 3,0 500 0 1 0,0 3,1 10000 0,10000,1,1,,")));
+        var player = Fighter();
+        Learn(player, [Slash, .. answers]);
+        player.UseSkill(Slash, null, 0);
+        Fight(0.8);
+        Assert.Equal([20, 20, 20], answers.Select(Running));
+        player.skillComponent!.UseSkillServer(3002, null, default);
+        Fight(FrameSeconds);
+        Assert.Equal([20, 21, 20], answers.Select(Running));
+
+        int Running(uint id) => player.skillComponent!.SkillCache.Skills.Count(cast => cast.SkillID == id);
+    }
+
     // p is the player, s a stranger, w a wolf and f a monster on the player's side.
     [Theory]
     [InlineData('p', "w", "w")]

@@ -28,6 +28,14 @@ public sealed class SkillCache
         return null;
     }
 
+    internal int Count(uint id)
+    {
+        var count = 0;
+        foreach (var skill in m_skillList)
+            if (skill.SkillID == id) count++;
+        return count;
+    }
+
     public uint EnCache(Skill skill)
     {
         m_skillList.Add(skill);

@@ -8,6 +8,8 @@ public sealed partial class SkillComponent
 {
     private const float NearEnemy = 8;
     private const int Always = 10000;
+    // Those that set each other off would otherwise become more in every frame.
+    private const int MostAtOnce = 20;
 
     private readonly record struct PendingCast(uint Skill, List<ulong>? Targets, bool WithServer, SkillProtoClient Proto);
 
@@ -113,7 +115,7 @@ public sealed partial class SkillComponent
     private void Cast(PendingCast cast)
     {
         if (m_owner == null) return;
-        if (cast.WithServer || IsCanUseSkill(cast.Skill) == EUseSkillError.None)
+        if (cast.WithServer || IsCanUseSkill(cast.Skill) == EUseSkillError.None && m_skillCache.Count(cast.Skill) < MostAtOnce)
         {
             var targets = cast.WithServer ? cast.Targets : CombatUtils.GetSkillTarget(m_owner, cast.Proto, true, null);
             if (Create(m_owner, cast.Skill) is { } skill && m_skillCache.EnCache(skill) != 0)
