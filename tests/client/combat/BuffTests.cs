@@ -105,6 +105,21 @@ public sealed class BuffTests : FightTest
         Assert.Equal((1460, "2 " + next), (player.BattleHp, string.Join(' ', player.BuffList.Select(buff => buff.m_buffId))));
     }
 
+    [Theory]
+    [InlineData("1 0 0 2 1")]
+    [InlineData("1 0 0 2 1; 1 0 0 2 1")]
+    public void A_buff_that_brings_itself_at_its_start_is_named_once(string gifts)
+    {
+        Table("BuffBase", $"ID,Replace,TimePara,ActivateEffect\n1,1,1000 1000 1 1,{gifts}");
+        var player = Fighter();
+        for (var i = 0; i < 2; i++)
+        {
+            Give(player, 1);
+            Assert.Single(player.BuffList);
+            ExpectError("Buff 1 isn't given");
+        }
+    }
+
     [Theory, InlineData(true), InlineData(false)]
     public void Buffs_that_bring_each_other_at_their_end_are_gone_with_their_holder_or_its_map(bool isWolf)
     {

@@ -12,6 +12,10 @@ public sealed partial class BuffManager : Singleton<BuffManager>
     private readonly List<BuffInstance> m_cachedBuffInstance = [];
     private static ulong InstanceIdGen = 100;
 
+    // A buff may bring others, which bring more; a row that leads back to itself would never end.
+    private const int MostGifts = 100;
+    private int _gifts;
+
     /// <summary>The maximum number of buffs on a character; beyond it, weaker ones are removed.</summary>
     public static int BuffTotalLimit { get; private set; } = 100;
 
@@ -141,7 +145,20 @@ public sealed partial class BuffManager : Singleton<BuffManager>
             m_targetId = holder.code, IsLocal = true,
         };
         buff.InitInstance();
-        holder.AddBuff(buff);
+        if (++_gifts > MostGifts)
+        {
+            if (_gifts == MostGifts + 1) Log.Error($"Buff {buffid} isn't given: {MostGifts} have already come of one.");
+            return;
+        }
+        var isFirst = _gifts == 1;
+        try
+        {
+            holder.AddBuff(buff);
+        }
+        finally
+        {
+            if (isFirst) _gifts = 0;
+        }
     }
 
     public void DeleteLocalBuff(ulong targetID, int buffID)
