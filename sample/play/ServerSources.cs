@@ -116,11 +116,12 @@ public static class ServerSources
         var damage = (uint)(row.Number("SkillEffect", 1) / 100 + row.Number("SkillEffect", 2));
         return new((uint)row.Number("ID"), row.Float("SkillDistance", 1), Math.Max(row.Number("CDPara", 1), row.Number("CDPara", 4)) / 1000f,
             [damage * 9 / 10, damage * 11 / 10],
-            row.Numbers("ActivateEffect") is [_, _, _, GivesBuff, var buff] ? buff : 0);
+            row.Lists("ActivateEffect").FirstOrDefault(effect => effect is [_, _, _, GivesBuff, _]) is [.., var buff] ? buff : 0);
     }
 
     private static BuffPlan Buff(Row row) => new(row.Number("ID"), row.Number("TimePara", 0) / 1000f,
-        row.Numbers("AttrPara") is [_, Attack, _, var more] ? 1 + more / 10000f : 1, row.Numbers("BuffEffect") is [Heals, _, var heal] ? heal : 0);
+        row.Lists("AttrPara").FirstOrDefault(change => change is [_, Attack, _, _]) is [.., var more] ? 1 + more / 10000f : 1,
+        row.Numbers("BuffEffect") is [Heals, _, var heal] ? heal : 0);
 
     private static TaskPlan Task(Row row, List<MapSource> maps)
     {
@@ -161,7 +162,10 @@ public static class ServerSources
         }
 
         public int Number(string column) => ParseInt(this[column], column);
-        public int[] Numbers(string column) => [.. Words(this[column]).Select(word => ParseInt(word, column))];
+        public int[] Numbers(string column) => Numbers(this[column], column);
+
+        /// <summary>The entries of a list such as "0 3 0 3000; 0 86 0 1000".</summary>
+        public IEnumerable<int[]> Lists(string column) => this[column].Split(';').Select(entry => Numbers(entry, column));
 
         /// <summary>A number in a list. Throws if it is missing.</summary>
         public int Number(string column, int index) => ParseInt(Word(column, index), column);
@@ -177,6 +181,8 @@ public static class ServerSources
 
         private string Word(string column, int index) => Words(this[column]) is var words && index < words.Length ? words[index]
             : throw new SourceException(csv.File, row.Line, $"{column} has {words.Length} values, and the servers need {index + 1}.");
+
+        private int[] Numbers(string cell, string column) => [.. Words(cell).Select(word => ParseInt(word, column))];
 
         private static string[] Words(string cell) => cell.Split(' ', StringSplitOptions.RemoveEmptyEntries);
 

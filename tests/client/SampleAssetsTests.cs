@@ -128,4 +128,20 @@ public sealed class SampleAssetsTests : GameTest
         Assert.Equal(message,
             Assert.Throws<SourceException>(() => ServerSources.Read(new(Path.GetDirectoryName(PanelWorld.Templates)!, Folder))).Message);
     }
+
+    [Fact]
+    public void The_servers_take_what_they_know_from_a_list_of_effects()
+    {
+        var sources = Path.GetDirectoryName(PanelWorld.Templates)!;
+        Extend("BuffBase", "0 3 0 3000", "0 1 500 0; 0 3 0 3000; 0 86 0 1000");
+        Extend("SkillBase", "0 10000 4 2 5001", "0 10000 0 1 1002; 0 10000 4 2 5001");
+        var plan = ServerSources.Read(new(sources, Folder));
+        Assert.Equal((1.3f, 5001), (plan.Buffs.Single(buff => buff.Id == 5001).Damage, plan.Skills.Single(skill => skill.Id == 1004).Buff));
+
+        void Extend(string table, string entry, string list)
+        {
+            Directory.CreateDirectory($"{Folder}/tables");
+            File.WriteAllText($"{Folder}/tables/{table}.csv", File.ReadAllText($"{sources}/tables/{table}.csv").Replace(entry, list));
+        }
+    }
 }
