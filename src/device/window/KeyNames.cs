@@ -9,6 +9,10 @@ internal static class KeyNames
 
     public static KeyCode Of(SDL_Scancode code) => (uint)code < (uint)_keys.Length ? _keys[(int)code] : KeyCode.None;
 
+    /// <summary>The Latin letter that a key types; else None. Where a layout has none, SDL takes those of the American one.</summary>
+    public static KeyCode LetterOf(SDL_Keycode typed) =>
+        typed is >= SDL_Keycode.SDLK_A and <= SDL_Keycode.SDLK_Z ? KeyCode.A + (int)(typed - SDL_Keycode.SDLK_A) : KeyCode.None;
+
     private static KeyCode[] MakeTable()
     {
         var keys = new KeyCode[(int)SDL_Scancode.SDL_SCANCODE_COUNT];

@@ -47,8 +47,9 @@ public static partial class Input
     /// <summary>Like <see cref="KeyDown(KeyCode)"/>, and repeatedly while the key is held: for moving a cursor.</summary>
     public static bool KeyTyped(KeyCode key) => _typed.Contains(key);
 
-    /// <summary>True in the frame in which the key went down while Control was held, even if Control was released in the same frame.</summary>
-    public static bool KeyDownWithControl(KeyCode key) => _withControl.Contains(key);
+    /// <summary>True in the frame in which the key that types this letter went down while Control was held,
+    /// even if Control was released in the same frame.</summary>
+    public static bool KeyDownWithControl(KeyCode letter) => _withControl.Contains(letter);
 
     /// <summary>By the key's name, ignoring case; false for unknown names.</summary>
     public static bool Key(string name) => Key(ParseKey(name));
@@ -139,7 +140,7 @@ public static partial class Input
                 break;
             case InputEventKind.KeyDown:
                 if (!inputEvent.IsRepeat) Press(inputEvent.Key);
-                if (!inputEvent.IsRepeat && (Key(KeyCode.LeftControl) || Key(KeyCode.RightControl))) _withControl.Add(inputEvent.Key);
+                if (!inputEvent.IsRepeat && (Key(KeyCode.LeftControl) || Key(KeyCode.RightControl))) _withControl.Add(inputEvent.Letter);
                 _typed.Add(inputEvent.Key);
                 if (inputEvent.Key == KeyCode.Backspace) _text.Append('\b');
                 if (inputEvent.Key is KeyCode.Return or KeyCode.KeypadEnter) _text.Append('\n');

@@ -15,7 +15,12 @@ public record struct InputEvent(InputEventKind Kind)
     /// <summary>In pixels from the lower left; for the wheel, the steps.</summary>
     public Vector2 Position;
     public int Button;
+
+    /// <summary>By its place on an American keyboard.</summary>
     public KeyCode Key;
+
+    /// <summary>The letter that the key types, for shortcuts: A for <see cref="KeyCode.Q"/> on a French keyboard.</summary>
+    public KeyCode Letter;
 
     /// <summary>True for the repeats of a held key.</summary>
     public bool IsRepeat;

@@ -205,18 +205,21 @@ public sealed class ControlTests : InterfaceTest
         Assert.InRange(field.Caret, 5, 30);
     }
 
-    [Fact]
-    public void Control_A_within_one_frame_selects_all_text()
+    [Theory]
+    [InlineData(KeyCode.A, KeyCode.A, "")]
+    [InlineData(KeyCode.Q, KeyCode.A, "")]   // a French keyboard
+    [InlineData(KeyCode.A, KeyCode.Q, "Lanter")]
+    public void Control_and_the_letter_A_within_one_frame_select_all_text(KeyCode place, KeyCode letter, string left)
     {
         var field = AddField();
         field.Value = "Lantern";
         field.Activate();
         Step();
-        foreach (var (kind, key) in ((InputEventKind, KeyCode)[])[(InputEventKind.KeyDown, KeyCode.LeftControl), (InputEventKind.KeyDown, KeyCode.A),
-            (InputEventKind.KeyUp, KeyCode.A), (InputEventKind.KeyUp, KeyCode.LeftControl), (InputEventKind.KeyDown, KeyCode.Backspace)])
-            Device.Window.Push(new InputEvent(kind) { Key = key });
+        foreach (var (kind, key) in ((InputEventKind, KeyCode)[])[(InputEventKind.KeyDown, KeyCode.LeftControl), (InputEventKind.KeyDown, place),
+            (InputEventKind.KeyUp, place), (InputEventKind.KeyUp, KeyCode.LeftControl), (InputEventKind.KeyDown, KeyCode.Backspace)])
+            Device.Window.Push(new InputEvent(kind) { Key = key, Letter = key == place ? letter : key });
         Step();
-        Assert.Equal("", field.Value);
+        Assert.Equal(left, field.Value);
     }
 
     private Toggle[] AddTabs()
