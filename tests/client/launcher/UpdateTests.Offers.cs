@@ -86,7 +86,7 @@ public sealed partial class UpdateTests
     [Theory]
     [InlineData("ZH_CN@EN_US@TH_TH", "TH_TH", true)]
     [InlineData("ZH_CN@EN_US", "EN_US", false)]
-    [InlineData("EU_FR@ZH_CN", "EU_FR", false)]
+    [InlineData("ZH_CN", "EN_US", false)]
     public void A_chosen_language_is_downloaded_if_the_server_offers_it(string offered, string language, bool isFetched)
     {
         Install();
@@ -94,7 +94,7 @@ public sealed partial class UpdateTests
         EditVersionFile(offer => offer.SetElementValue("languageList", offered));
         Update();
         LanguageSelector.SetPlayerPrefLanguage("TH_TH");
-        Assert.Equal(language == "EN_US" ? Codes.RET_SKIP_BY_RESVERSION_EQUAL : Codes.RET_SUCCESS, Update());
+        Assert.Equal(isFetched ? Codes.RET_SUCCESS : Codes.RET_SKIP_BY_RESVERSION_EQUAL, Update());
         LanguageSelector.SaveLanguageSetting();
         Assert.Equal((isFetched, language), (IsCopied(ThaiText), LanguageSelector.FirstLanguage));
         Assert.Equal(Codes.RET_SKIP_BY_RESVERSION_EQUAL, Update());

@@ -97,9 +97,7 @@ public static class LanguageSelector
         var chosen = StoredSettings.GetText(PlayerTargetLanguageFlag);
         // "Stored language" or "Chosen system language"
         Launcher.LogToFile(chosen.Length > 0 ? "获取的记录语言：" + chosen : "选择的系统语言：" + FirstLanguage);
-        TargetLanguage = offered.Contains(FirstLanguage) ? FirstLanguage
-            : offered.Contains(DefaultLanguage) || offered is not [{ Length: > 0 } first, ..] ? DefaultLanguage
-            : first;
+        TargetLanguage = offered.Contains(FirstLanguage) ? FirstLanguage : DefaultLanguage;
         IsUpdateLanguage = chosen.Length > 0 ? LocalVersion.Instance.CurLanguageType != TargetLanguage : !PackagedLanguages.Contains(TargetLanguage);
     }
 }
