@@ -95,6 +95,17 @@ public sealed class ControlTests : InterfaceTest
         Assert.Equal(0, scroll.Content.AnchoredPosition.y, 0.5f);
     }
 
+    [Theory]
+    [InlineData(20)]
+    [InlineData(2)]
+    public void A_list_that_is_sent_to_its_start_before_its_layout_is_there_at_once(int rows)
+    {
+        var (scroll, _) = AddList(rows);
+        scroll.VerticalNormalizedPosition = 1;
+        Step();
+        Assert.Equal(0, scroll.Content!.AnchoredPosition.y, 0.01f);
+    }
+
     [Fact]
     public void A_list_follows_its_first_finger()
     {

@@ -263,8 +263,9 @@ public class ScrollRect : Behaviour, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         if (Content == null) return;
         var view = View.Rect;
         var content = ContentInView();
-        var hidden = Math.Max(0, content.Size[axis] - view.Size[axis]);
-        var offset = view.Min[axis] - value * hidden - content.Min[axis];
+        var hidden = content.Size[axis] - view.Size[axis];
+        // What fits stays at its start, as it may only grow once the layout has seen it.
+        var offset = hidden > 0 ? view.Min[axis] - value * hidden - content.Min[axis] : Overstretch(Vector2.Zero)[axis];
         if (MathF.Abs(offset) < 0.01f) return;
         var position = Content.AnchoredPosition;
         position[axis] += offset;
