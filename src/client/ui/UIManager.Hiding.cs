@@ -72,9 +72,12 @@ public sealed partial class UIManager
         if (_clearedDialogue == null) return;
         var goesOn = GameSceneManager.Instance.IsTalking;
         if (goesOn && (ScreenHold.Holders & ~WaitsForDialogue) != Holder.None) return;
-        if (goesOn && !_clearedDialogue.active) _clearedDialogue.ShowUIScene();
+        if (goesOn && !IsOnScreen(_clearedDialogue)) _clearedDialogue.ShowUIScene();
         _clearedDialogue = null;
     }
+
+    // A parked panel stays active.
+    private static bool IsOnScreen(UIScene scene) => scene.active && !scene.IsImpossiblePosition();
 
     /// <summary>Leaves the screen as it is to another holder.</summary>
     public void HandScreenOver(Holder from, Holder to)
@@ -201,7 +204,8 @@ public sealed partial class UIManager
 
     private void HideForFullScreen(Holder who, UIScene scene)
     {
-        if (who is Holder.Script or Holder.GreatSkill && scene.GameObject.Name == DialogueAction.Panel) _clearedDialogue = scene;
+        if (who is Holder.Script or Holder.GreatSkill && scene.GameObject.Name == DialogueAction.Panel && IsOnScreen(scene))
+            _clearedDialogue = scene;
         if (!IsNeedReShowPanel(scene)) scene.SetActive(false);
         else if (who != Holder.None) scene.Hide(who, true);
     }

@@ -244,8 +244,14 @@ public sealed class CutSceneTests : MapScreenTest
     [InlineData("skill", false)]
     [InlineData("skill skilled", true)]
     [InlineData("skill won", true)]   // the cheers wait for the dialogue
-    public void A_dialogue_gets_its_panel_back_after_the_screen_was_cleared(string deeds, bool isShown)
+    [InlineData("HideTopScene(20) ShowBeHideScene()", true, "parked")]
+    [InlineData("HideTopScene(20) over ShowBeHideScene()", false, "parked")]
+    [InlineData("FindUISceneByName('TaskDialoguePanel'):SetActive(false) HideTopScene(20) ShowBeHideScene()", false, "parked")]
+    public void A_dialogue_gets_its_panel_back_after_the_screen_was_cleared(string deeds, bool isShown, string traits = "")
     {
+        Write("PrefabsInfo/UIPrefabPath.bin",
+            Sample.PanelTable.FromCsv("panels.csv", $"panel,template,traits,with\nTaskDialoguePanel,,{traits},"));
+        UIManager.Instance.LoadUIPrefabSpriteInfo();
         Kind(EMapAI.WildMap, "ShowCountVFX", "UI/Fx_UI_jjc_daojishi");
         Arrive();
         Scene.DoWaitDialogue([5, 6]);
@@ -261,7 +267,7 @@ public sealed class CutSceneTests : MapScreenTest
             else Script(deed == "over" ? "over = true" : "UIManager.Instance:" + deed);
             Pass(0.5);
         }
-        Assert.Equal(isShown, Shows("TaskDialoguePanel"));
+        Assert.Equal(isShown, UIManager.Instance.FindUISceneByName("TaskDialoguePanel")!.IsActiveAndEnabled);
     }
 
     [Fact]
