@@ -441,14 +441,18 @@ public sealed class SceneCinematicTests : CinematicTest
     [Theory]
     [InlineData(1006, 3, 2)]
     [InlineData(1008, 0, 1)] // no career that the row knows
-    public void Wings_sit_where_their_row_says_for_the_career(int career, float height, float size)
+    [InlineData(1006, 3, 2, "Stage/box", "Stage/box")] // wings with a slot of the same name
+    [InlineData(1006, 3, 2, "Stage/spark", "Stage/box")] // which the hero doesn't have
+    public void Wings_sit_where_their_row_says_for_the_career(
+        int career, float height, float size, string hero = "Stage/box", string wings = "Stage/spark")
     {
-        Table("Model", $"ID,Model\n{career},Stage/box\n13,Stage/spark");
+        Table("Model", $"ID,Model\n{career},{hero}\n13,{wings}");
         Table("Npc", $"ID,modelid\n5,{career}");
         Table("WingBaseNew", "ID,Model,TranformInfo1,TranformInfo3\n1,13,0 9 0 0 0 0 9 9 9,0 3 0 0 0 0 2 2 2");
         Begin("actor Wings WingBase 1\n0 show on\nactor Hero Npc 5\n0 carry Wings slot_hit 6\n9 end off");
         Run(3);
-        Assert.Equal(("slot_hit", height, size), (Actor("Wings").Parent!.Name, Actor("Wings").LocalPosition.y, Actor("Wings").LocalScale.x));
+        var place = hero == "Stage/box" ? "slot_hit" : Actor("Hero").Name;
+        Assert.Equal((place, height, size), (Actor("Wings").Parent!.Name, Actor("Wings").LocalPosition.y, Actor("Wings").LocalScale.x));
         Run(9);
         Play(2);
         Assert.True(Cinematics.IsCinematicEnd());

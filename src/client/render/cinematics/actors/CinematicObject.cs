@@ -130,7 +130,7 @@ public sealed partial class CinematicObject
     public void Carry(CinematicObject? other, string slotName, ModelDataType kind)
     {
         if (m_skin == null || other == null || other.m_skin == null || Place.IsChildOf(other.Place)) return;
-        var slot = SlotTool.FindSlotTransform(Place, slotName).OrNull();
+        var slot = FindSlot(Place, slotName, other.Place);
         if (slot == null && m_pattern != null) _awaitingSlots.Add((other, slotName, kind));
         // The shadow of the one who carries is enough.
         other.m_pattern?.characterSkin?.SetupComponents(ModelComponent.VFXPlayer, true);
@@ -143,12 +143,22 @@ public sealed partial class CinematicObject
         other.Place.LocalScale = new(seat[6], seat[7], seat[8]);
     }
 
+    // The other actor may hang here already, and have a slot of the same name.
+    private static Transform? FindSlot(Transform body, string name, Transform other)
+    {
+        var slot = SlotTool.FindSlotTransform(body, name).OrNull();
+        if (slot?.IsChildOf(other) != true) return slot;
+        foreach (var part in body)
+            if (part != other && FindSlot(part, name, other) is { } own) return own;
+        return null;
+    }
+
     private void CarryOnNewSlots()
     {
         for (var i = _awaitingSlots.Count - 1; i >= 0 && m_skin != null; i--)
         {
             var (other, slotName, kind) = _awaitingSlots[i];
-            if (SlotTool.FindSlotTransform(Place, slotName) == null) continue;
+            if (other.m_skin != null && FindSlot(Place, slotName, other.Place) == null) continue;
             _awaitingSlots.RemoveAt(i);
             Carry(other, slotName, kind);
         }
