@@ -30,10 +30,13 @@ public sealed partial class GameServer
             if (client.Player is not { } player || player.Collecting.Code != request.m_collectionID) return;
             var (code, since) = player.Collecting;
             player.Collecting = default;
-            var collection = request.m_isSucceed ? CollectionInRange(player, code) : null;
+            // Where the client runs the fight, it opens the object by itself and calls every end an interruption.
+            var isOpened = player.Map.Plan.ClientRun;
+            var collection = request.m_isSucceed || isOpened ? CollectionInRange(player, code) : null;
             var isDone = _loop.Now - since + TimeTolerance >= collection?.Seconds;
             player.Map.Send(new GS2U_CollectStop { m_playerID = player.Code, m_collectionID = code, m_isSucceed = isDone });
-            if (isDone) PickUp(player, code, collection!);
+            if (isDone && isOpened) Give(player, collection!);
+            else if (isDone) PickUp(player, code, collection!);
         });
         _requests.On<U2GS_RequestMachineTrap>((client, request) =>
         {
@@ -44,7 +47,7 @@ public sealed partial class GameServer
 
     private static CollectionPlan? CollectionInRange(Player player, ulong code) =>
         !player.IsDead && player.Map.Collections.TryGetValue(code, out var collection)
-            && player.DistanceTo(collection.X, collection.Z) <= PickUpRange ? collection : null;
+            && IsNear(player, collection.X, collection.Z, PickUpRange) ? collection : null;
 
     private void PickUp(Player player, ulong code, CollectionPlan collection)
     {

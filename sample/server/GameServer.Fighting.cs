@@ -114,7 +114,7 @@ public sealed partial class GameServer
     }
 
     /// <summary>Pays for a victory, but only once: a client that hasn't got the answer sends the result again.</summary>
-    private static GS2U_CopyMapSettleAccounts Settle(Player player, U2GS_RequestSettleAccounts settlement)
+    private GS2U_CopyMapSettleAccounts Settle(Player player, U2GS_RequestSettleAccounts settlement)
     {
         var map = player.Map.Plan;
         if (player.Settlement is { } known) return known;
@@ -124,6 +124,7 @@ public sealed partial class GameServer
         var isWon = Enum.IsDefined((Victory)settlement.m_settleType);
         var gold = isWon ? map.Gold : 0;
         AddGold(player, gold);
+        if (isWon) CountVictory(player);
         return player.Settlement = new()
         {
             m_dungeonID = map.Id, m_isWin = (byte)(isWon ? 1 : 0), m_settleType = settlement.m_settleType,

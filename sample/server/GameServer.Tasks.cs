@@ -46,7 +46,7 @@ public sealed partial class GameServer
         (hero.Task, hero.TaskProgress) = (_plan.Tasks.Find(task => !hero.DoneTasks.Contains(task.Id))?.Id ?? 0, 0);
     }
 
-    private static bool IsAt(Player player, TaskPlan task) => player.Map.Plan.Id == task.Map && player.DistanceTo(task.X, task.Z) <= TaskRange;
+    private static bool IsAt(Player player, TaskPlan task) => player.Map.Plan.Id == task.Map && IsNear(player, task.X, task.Z, TaskRange);
 
     private void SendTasks(Player player) => player.Peer?.Send(new GS2U_TaskInfo
     {
@@ -67,10 +67,16 @@ public sealed partial class GameServer
         if (TaskOf(player) is { } task && task.Monster == monster.Plan.Data) AddProgress(player, task);
     }
 
-    private static void AddProgress(Player player, TaskPlan task)
+    /// <summary>Where the client runs the fight, it doesn't tell who falls, so the victory counts for the whole hunt.</summary>
+    private void CountVictory(Player player)
+    {
+        if (TaskOf(player) is { Monster: not 0 } task && task.Map == player.Map.Plan.Id) AddProgress(player, task, task.Count);
+    }
+
+    private static void AddProgress(Player player, TaskPlan task, uint steps = 1)
     {
         if (player.Hero.TaskProgress >= task.Count) return;
-        player.Hero.TaskProgress++;
+        player.Hero.TaskProgress = Math.Min(player.Hero.TaskProgress + steps, task.Count);
         player.Peer?.Send(new GS2U_TaskProgressUpdate { m_taskID = task.Id, m_progress = player.Hero.TaskProgress });
     }
 }

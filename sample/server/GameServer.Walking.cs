@@ -26,7 +26,7 @@ public sealed partial class GameServer
             var gates = player.Map.Plan.Gates;
             var gate = gates.Where((_, index) => Codes.Teleporter((uint)index + 1) == request.m_id).FirstOrDefault();
             // On the way into a map the player can't use its gates: the request was meant for the last one, and comes a second time.
-            if (gate != null && player is { IsDead: false, IsLoading: false } && player.DistanceTo(gate.X, gate.Z) <= GateRange)
+            if (gate != null && player is { IsDead: false, IsLoading: false } && IsNear(player, gate.X, gate.Z, GateRange))
                 MoveToMap(player, _maps[gate.Target][0], gate.Arrival[0], gate.Arrival[1]);
             else client.Peer.Send(new GS2U_UseTeleporter { m_playerID = player.Code, m_id = request.m_id, m_errorCode = RefusedEntry });
         });
@@ -70,6 +70,9 @@ public sealed partial class GameServer
             }, except: player);
         });
     }
+
+    // Where the client runs the fight, it doesn't tell where the player is.
+    private static bool IsNear(Player player, float x, float z, float range) => player.Map.Plan.ClientRun || player.DistanceTo(x, z) <= range;
 
     /// <summary>Accepts the reported position, or moves the character back if it went faster than possible.</summary>
     private bool TryMove(Player player, float x, float z)

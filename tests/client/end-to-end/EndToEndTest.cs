@@ -23,6 +23,9 @@ public abstract class EndToEndTest : ClientTest
 
     private Servers? _servers;
 
+    /// <summary>What the servers know of the world.</summary>
+    private protected WorldPlan Plan { get; set; } = BuiltSample.Plan;
+
     protected EndToEndTest() => WallClock.Source = _clock;
 
     /// <summary>Logs in, makes a character and enters its first map.</summary>
@@ -84,7 +87,7 @@ public abstract class EndToEndTest : ClientTest
     }
 
     private protected async Task<Servers> Serve(ServerSettings settings) => _servers = await Servers.StartAsync(
-        BuiltSample.Plan, Directory.CreateDirectory(Folder + "/content").FullName, Folder + "/characters.json",
+        Plan, Directory.CreateDirectory(Folder + "/content").FullName, Folder + "/characters.json",
         settings with { Host = $"{OwnAddress.Value}", Log = ServerLog.Add, IsPaced = true, Dice = new(AnySeed) });
 
     public enum DeadLine { Closed, KnownToBeClosed, Silent }

@@ -330,6 +330,34 @@ public sealed class SampleFightTests : EndToEndTest
     }
 
     [Theory]
+    [InlineData(BattleState.Failed, 0)]
+    [InlineData(BattleState.Success, 9)]
+    public async Task Only_a_victory_counts_for_a_hunt_in_the_trial(BattleState end, uint slain)
+    {
+        await using var servers = await StartServersWith("1,9,3001,100,106");
+        var player = Enter(Trial);
+        Wake();
+        if (end == BattleState.Success) Scene.monsters.ToList().ForEach(monster => Kill(player, monster));
+        else Kill(Scene.monsters[0], player);
+        Until("ResultPanel");
+        Assert.Equal(slain, TaskManager.Instance.GetMainTask()!.m_progress);
+    }
+
+    [Fact]
+    public async Task In_the_trial_a_player_works_finds_something_and_leaves_through_a_gate()
+    {
+        await using var servers = await StartServersWith("4,1,,108,91");
+        var player = Enter(Trial);
+        TaskManager.Instance.DealMainTask();
+        Until(() => TaskManager.Instance.GetMainTask()!.m_progress == 1);
+        Scene.collections.Single().OnSelect(false);
+        Until(() => servers.Ask(world => world.Players.Single().Hero.Pet) == 1);
+        player.SetMoveTarget(MapSource.Middle + new Vector2(-15, -9), null);
+        Until(() => Scene.mapId != Trial);
+        Assert.Empty(ServerLog);
+    }
+
+    [Theory]
     [InlineData("Task", "City")]
     [InlineData("Menu/Logout", ClientProxy.LoginScene)]
     public async Task Who_agrees_leaves_a_running_trial(string button, string scene)
@@ -356,6 +384,28 @@ public sealed class SampleFightTests : EndToEndTest
         Until("LoginPanel");
         Step(60);
         Assert.False(LuaCallCS.UIIsOpenByName("ResultPanel"));
+    }
+
+    /// <summary>Starts a world with a task, a find and a gate in the trial.</summary>
+    private async Task<Servers> StartServersWith(string task)
+    {
+        // It is handed in at the gate, which leaves time to look at its progress.
+        var tasks = $"""
+            ID,scenes,rewardtrigerid,reward_cutsenceid,guide_gettask,time,target_type,target_num,monsterid,pos_x,pos_z
+            101,{Trial},1001,1031,101,1,{task}
+            """;
+        WriteOwn("tables/Task.csv", tasks);
+        WriteOwn("maps/Trial.map", BuiltSample.Sources.Text("maps/Trial.map") + "collection 1 -9 -9 pet 1\ngate 2 -15 -9  1001  0 -27");
+        Plan = ServerSources.Read(new(Path.GetDirectoryName(PanelWorld.Templates)!, Folder + "/own"));
+        var servers = await StartServers();
+        Write("GenerateData/Task.bin", TableFile.FromCsv("Task.csv", tasks));
+        return servers;
+
+        void WriteOwn(string file, string text)
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName($"{Folder}/own/{file}")!);
+            File.WriteAllText($"{Folder}/own/{file}", text);
+        }
     }
 
     /// <summary>Steps on the place that calls the trial's monsters.</summary>
