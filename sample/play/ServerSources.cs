@@ -132,7 +132,7 @@ public static class ServerSources
             throw new SourceException(row.File, row.Line, $"no giver {row["trigerid"]} stands on {map.File}. An npc there can't have tasks.");
         // The way to a gate leads to the number of the map behind it.
         var taker = row["reward_cutsenceid"].Length > 0 ? row.Number("rewardtrigerid") : 0;
-        if (taker != 0 && !map.Givers.Exists(giver => giver.Data == taker) && !map.Gates.Exists(gate => gate.Target == taker))
+        if (taker != 0 && !map.Givers.Concat(map.Places).Any(being => being.Data == taker) && !map.Gates.Exists(gate => gate.Target == taker))
             throw new SourceException(row.File, row.Line, $"no giver {taker} stands on {map.File}. A task can only be handed in on its own map.");
         var (x, z) = giver != null ? (giver.At.x, giver.At.y) : (row.Float("pos_x", 0), row.Float("pos_z", 0));
         return new((uint)row.Number("ID"), (uint)row.Number("target_num"), (uint)row.Number("monsterid"), (uint)map.Id, x, z,

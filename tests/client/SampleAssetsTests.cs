@@ -118,8 +118,9 @@ public sealed class SampleAssetsTests : GameTest
     [InlineData("tables/BuffBase.csv", "ID\n1", "tables/BuffBase.csv:2: TimePara has 0 values, and the servers need 1.")]
     [InlineData("tables/Task.csv", "ID,scenes,trigerid\n101,1001,2004",
         "tables/Task.csv:2: no giver 2004 stands on maps/City.map. An npc there can't have tasks.")]
-    [InlineData("tables/Task.csv", "ID,scenes,pos_x,pos_z,rewardtrigerid,reward_cutsenceid\n101,1002,1,1,1001,1031\n102,1002,1,1,2001,1031",
-        "tables/Task.csv:3: no giver 2001 stands on maps/Field.map. A task can only be handed in on its own map.")]
+    [InlineData("tables/Task.csv",
+        "ID,scenes,pos_x,pos_z,rewardtrigerid,reward_cutsenceid\n101,1002,1,1,1001,1031\n102,1001,1,1,11,1031\n103,1002,1,1,2001,1031",
+        "tables/Task.csv:4: no giver 2001 stands on maps/Field.map. A task can only be handed in on its own map.")]
     [InlineData("maps/Field.map", "id 1002\nstart 1 0 0\ngate 2 0 -46  1001  0 -90", "maps/Field.map:3: nobody can walk where this gate leads to.")]
     public void A_row_that_lacks_what_the_servers_need_is_told_with_its_place(string file, string text, string message)
     {
