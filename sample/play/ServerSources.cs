@@ -1,4 +1,5 @@
 using System.Globalization;
+using Mirad.Maths;
 
 namespace Mirad.Sample;
 
@@ -13,7 +14,8 @@ public static class ServerSources
         var skills = Rows(sources, "SkillBase");
         var maps = SampleWorld.Maps(sources);
         var plans = maps.ConvertAll(map => Map(map, sources));
-        CheckArrivals(maps, plans);
+        CheckArrivals(maps, plans, sources);
+        CheckOwnFights(maps, sources);
         return new()
         {
             City = (uint)(maps.Find(map => map.Name == "City")
@@ -31,7 +33,7 @@ public static class ServerSources
     public static ReadOnlySpan<byte> SettlementKeys =>
         [0b10110101, 0b01101011, 0b11010110, 0b00101101, 0b11100011, 0b01011100, 0b10011010, 0b01110001];
 
-    private static void CheckArrivals(List<MapSource> maps, List<MapPlan> plans)
+    private static void CheckArrivals(List<MapSource> maps, List<MapPlan> plans, SourceFolder sources)
     {
         foreach (var map in maps)
         {
@@ -39,7 +41,41 @@ public static class ServerSources
             {
                 if (plans.Find(plan => plan.Id == gate.Target) is { } target && !target.IsWalkable(gate.Arrival.x, gate.Arrival.y))
                     throw new SourceException(map.File, gate.Line, "nobody can walk where this gate leads to.");
+                if (RangeOf(gate) != null && maps.Find(other => other != map && other.Id == gate.Target) is { } there
+                    && there.Gates.Find(back => back.Target == map.Id && Vector2.Distance(back.At, gate.Arrival) < RangeOf(back)) is { } back)
+                    throw new SourceException(map.File, gate.Line,
+                        $"players arrive in the gate of {there.File}:{back.Line}, which takes them back at once. Let them arrive some steps away.");
             }
+        }
+
+        float? RangeOf(MapSource.Gate gate)
+        {
+            var row = Rows(sources, "Dungeon_Teleport").Find(row => row.Number("ID") == gate.Data);
+            // Those of other types have arrivals and conditions of their own.
+            if (row == null || row.Number("Type") > 2) return null;
+            return row["Range"].Length > 0 ? row.Float("Range", 0) : 0;
+        }
+    }
+
+    /// <summary>Checks the fights that the client runs. Maps that nothing leads to may be unfinished.</summary>
+    private static void CheckOwnFights(List<MapSource> maps, SourceFolder sources)
+    {
+        const int Trial = 1, Tutorial = 2000999;
+        var known = maps.SelectMany(map => map.Gates.Select(gate => gate.Target).Where(target => target != map.Id))
+            .Concat(Rows(sources, "Task").Select(task => task.Number("scenes")))
+            .Concat(sources.Has("tables/WorldMap.csv") ? Rows(sources, "WorldMap").Select(map => map.Number("ID")) : []).ToHashSet();
+        foreach (var map in maps.Where(map => map.IsClientRun && map.Monsters.Count > 0 && known.Contains(map.Id)))
+        {
+            if (Rows(sources, "Mapsetting").Find(row => row.Number("ID") == map.Id) is not { } row) continue;
+            if (row.Number("OnClient") != 1)
+                throw new SourceException(row.File, row.Line,
+                    $"OnClient has to be 1, because {map.File} is client-run. Otherwise nobody can hurt the monsters there.");
+            // Only after these fights the game waits for a result, which it doesn't ask for without the row.
+            if (row.Number("MapAi") == Trial && row.Number("MapAi1_Type") == 0 && map.Id != Tutorial
+                && (row.Number("Success") > 0 || row.Numbers("Failed").Any(reason => reason > 0))
+                && !Rows(sources, "DungeonBaseNew").Exists(dungeon => dungeon.Number("ID") == map.Id))
+                throw new SourceException(row.File, row.Line,
+                    $"tables/DungeonBaseNew.csv needs a row {map.Id}. Without it, nobody can leave this map after the fight.");
         }
     }
 

@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Mirad.Devices;
 using Mirad.Engine;
 using Mirad.Sample;
@@ -8,6 +9,15 @@ namespace Mirad.Tests;
 /// <summary>Whatever people write for the sample world has to be readable: a mistake fails here with its file and line.</summary>
 public sealed class SampleAssetsTests : GameTest
 {
+    private const string City = "maps/City.map", Field = "maps/Field.map", Trial = "maps/Trial.map", Maps = "tables/Mapsetting.csv";
+    private const string Worlds = "tables/WorldMap.csv", Gates = "tables/Dungeon_Teleport.csv", Fights = "tables/DungeonBaseNew.csv";
+    private const string InGate = "maps/City.map: players arrive in the gate of maps/Field.map, which takes them back at once. "
+        + "Let them arrive some steps away.";
+    private const string NoFight = "tables/Mapsetting.csv: OnClient has to be 1, because maps/Trial.map is client-run. "
+        + "Otherwise nobody can hurt the monsters there.";
+    private const string NoResult = "tables/Mapsetting.csv: tables/DungeonBaseNew.csv needs a row 1003. "
+        + "Without it, nobody can leave this map after the fight.";
+
     [Fact]
     public void Every_file_becomes_an_object_and_every_template_and_scene_can_stand_in_the_world()
     {
@@ -133,16 +143,52 @@ public sealed class SampleAssetsTests : GameTest
     [Fact]
     public void The_servers_take_what_they_know_from_a_list_of_effects()
     {
-        var sources = Path.GetDirectoryName(PanelWorld.Templates)!;
-        Extend("BuffBase", "0 3 0 3000", "0 1 500 0; 0 3 0 3000; 0 86 0 1000");
-        Extend("SkillBase", "0 10000 4 2 5001", "0 10000 0 1 1002; 0 10000 4 2 5001");
-        var plan = ServerSources.Read(new(sources, Folder));
+        var plan = ServerSources.Read(Changed("tables/BuffBase.csv", "0 3 0 3000", "0 1 500 0; 0 3 0 3000; 0 86 0 1000",
+            "tables/SkillBase.csv", "0 10000 4 2 5001", "0 10000 0 1 1002; 0 10000 4 2 5001"));
         Assert.Equal((1.3f, 5001), (plan.Buffs.Single(buff => buff.Id == 5001).Damage, plan.Skills.Single(skill => skill.Id == 1004).Buff));
+    }
 
-        void Extend(string table, string entry, string list)
+    [Theory]
+    [InlineData(InGate, City, "1002  0 -30", "1002  0 -44")]
+    [InlineData("", City, "1002  0 -30", "1002  0 -43")]
+    // The gate back stands at the same place of another map.
+    [InlineData("", City, "1002  0 -30", "1002  0 -16", Trial, "start 1", "gate 2 0 -16  1001  0 -27\nstart 1")]
+    // The gate there leads on.
+    [InlineData("", City, "1002  0 -30", "1002  0 -44", Field, "1001  0 -27", "1003  0 -9")]
+    // Its heroes are too young for the gate back.
+    [InlineData("", City, "1002  0 -30", "1002  0 -44", Gates, "TargetMap", "TargetMap,LVmin",
+        Gates, "GateCity,0,2.2,Portal,10000,1001", "GateCity,4,2.2,Portal,10000,1001,50")]
+    [InlineData(NoFight, Maps, "MapTrial,1,1,1", "MapTrial,1,0,1")]
+    [InlineData("", Maps, "MapTrial,1,1,1", "MapTrial,1,0,1", Trial, "client-run", "")]
+    [InlineData("", Maps, "MapTrial,1,1,1", "MapTrial,1,0,1", Trial, "monster", "# monster")]
+    // Nobody gets there yet.
+    [InlineData("", Maps, "MapTrial,1,1,1", "MapTrial,1,0,1", Worlds, "1003,MapTrial,2,1,200 90", "")]
+    [InlineData("", Maps, "\n1003,", "\n1004,")]
+    [InlineData(NoResult, Fights, "1003,1", "1004,1")]
+    [InlineData(NoResult, Fights, "1003,1", "1004,1", Maps, "1,1,1,2,0,4", "1,1,1,0,0,3")]
+    [InlineData("", Fights, "1003,1", "1004,1", Maps, "1,1,1,2,0,4", "1,1,1,0,0,0")]
+    [InlineData("", Fights, "1003,1", "1004,1", Maps, "1,1,1,2,0,4", "1,1,5,2,0,4")]
+    [InlineData("", Fights, "1003,1", "1004,1", Trial, "monster", "# monster")]
+    [InlineData("", Fights, "1003,1", "1004,1", Maps, "player_max", "player_max,MapAi1_Type", Maps, "1,1,50", "1,1,50,6")]
+    // The tutorial.
+    [InlineData("", Trial, "id 1003", "id 2000999", Worlds, "1003,", "2000999,", Maps, "1003,", "2000999,")]
+    public void Maps_that_keep_their_players_are_told_and_all_others_are_built(string message, params string[] changes)
+    {
+        var mistake = Record.Exception(() => ServerSources.Read(Changed(changes)))?.Message ?? "";
+        Assert.Equal(message, Regex.Replace(mistake, @"(?<=\.\w+):\d+", "")); // The lines of the sample's files change.
+    }
+
+    /// <param name="changes">Triples of a file of the sample, a text in it, and another one that replaces it.</param>
+    private SourceFolder Changed(params string[] changes)
+    {
+        var sources = new SourceFolder(Path.GetDirectoryName(PanelWorld.Templates)!, Folder);
+        foreach (var change in changes.Chunk(3))
         {
-            Directory.CreateDirectory($"{Folder}/tables");
-            File.WriteAllText($"{Folder}/tables/{table}.csv", File.ReadAllText($"{sources}/tables/{table}.csv").Replace(entry, list));
+            var text = sources.Text(change[0]);
+            Assert.Contains(change[1], text);
+            Directory.CreateDirectory(Path.GetDirectoryName($"{Folder}/{change[0]}")!);
+            File.WriteAllText($"{Folder}/{change[0]}", text.Replace(change[1], change[2]));
         }
+        return sources;
     }
 }
