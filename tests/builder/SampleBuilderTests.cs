@@ -69,6 +69,7 @@ public class SampleBuilderTests
 
     [Theory]
     [InlineData("texts.csv", "key,EN_US,ZH_CN\nHello,Hello,", "texts.csv:2: Hello has no text in ZH_CN.")]
+    [InlineData("texts.csv", "key,EN_US,DE\nHello,Hello,Hallo", "texts.csv:1: unknown language \"DE\". Nearest are EU_GE, ")]
     [InlineData("scripts/main.lua", "local a = 1\nlocal b = = 2\n", "scripts/main.lua:2: ")]
     [InlineData("skills/1.skill", "length 5\n\n8 Hti\n", "skills/1.skill:3: unknown event \"Hti\". Nearest are Hit, ")]
     [InlineData("skills/1.skill", "length 5\n8 Hit\n", "skills/1.skill:2: without a line \"area …\", this hits nobody.")]

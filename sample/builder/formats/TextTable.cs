@@ -12,6 +12,7 @@ public static class TextTable
     public static IEnumerable<(string Language, byte[] Bytes)> FromCsv(IEnumerable<(string File, string Text)> sources)
     {
         var tables = sources.Select(source => CsvFile.Read(source.File, source.Text)).ToList();
+        foreach (var table in tables) CheckLanguages(table);
         var languages = tables[^1].Columns;
         var texts = new List<List<string>>();
         var keys = new HashSet<string>();
@@ -26,6 +27,13 @@ public static class TextTable
             }
         }
         return Enumerable.Range(1, languages.Count - 1).Select(language => (languages[language], Write(texts, language)));
+    }
+
+    private static void CheckLanguages(CsvFile table)
+    {
+        var known = Enum.GetNames<LanguageType>().Except([nameof(LanguageType.Count)]).ToList();
+        if (table.Columns.Skip(1).FirstOrDefault(name => !known.Contains(name)) is { } wrong)
+            throw SourceException.Unknown(table.File, table.NamesLine, "language", wrong, known);
     }
 
     private static void Check(CsvFile table, CsvFile.Row row)
