@@ -112,6 +112,9 @@ public sealed class PrivateCinematicTests : CinematicTest
         Play(2);
         Assert.True(cinematic.IsCinematicEnd() && player.gameObject != null && player.gameObject.ActiveInHierarchy);
         Near(place, player.position);
+        var clothes = new GameObject("Clothes");
+        player.characterSkin!.DoModelSwitch(player.characterSkin.Get(EquipmentType.Clothing)!, clothes.Transform);
+        Assert.True(clothes.Get<CapsuleCollider>() != null, "No area notices the player.");
     }
 
     [Fact]

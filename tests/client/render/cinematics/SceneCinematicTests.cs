@@ -395,14 +395,18 @@ public sealed class SceneCinematicTests : CinematicTest
         bride.SetBaseProp(CharacterBaseAttribute.Sex, 1u);
         LuaCallCS.SetWeddingInfo(bride.code, "Ilka", 2);
         var players = bride.gameObject!.Transform.Parent;
+        bride.TryEnableSimpleShadow(true);
 
-        Begin($"actor He Npc 41\n3 place 7 0 7\n{carries}\nactor She Npc 42\n3 place 8 0 7");
+        Begin($"actor He Npc 41\n3 place 7 0 7\n{carries}\nactor She Npc 42\n3 place 8 0 7\n5 show on\n6 end off");
         Run(4);
         Near(new(7, 0, 7), groom.position);
         Near(new(8, 0, 7), bride.position);
-        Run(3);
+        Run(2);
+        Assert.Equal(carries == "", bride.characterSkin!.ShadowSimple!.Enabled);
+        Run(2);
         Assert.Equal((true, false, false), (Cinematics.IsCinematicEnd(), groom.IsCinematicCharacter, bride.IsCinematicCharacter));
-        Assert.Equal((new Vector2(5, 5), players), (bride.position2d, bride.gameObject.Transform.Parent));
+        Assert.Equal((new Vector2(5, 5), players, true),
+            (bride.position2d, bride.gameObject.Transform.Parent, bride.characterSkin.ShadowSimple.Enabled));
     }
 
     [Fact]

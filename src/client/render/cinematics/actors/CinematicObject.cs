@@ -68,6 +68,7 @@ public sealed partial class CinematicObject
         {
             Place.SetParent(parent);
             (Place.LocalPosition, Place.LocalRotation, Place.LocalScale) = (at, turn, scale);
+            m_pattern!.TryEnableSimpleShadow(true);
         }
         if (_home is not var (position, rotation)) return;
         Place.Reset();
@@ -77,7 +78,7 @@ public sealed partial class CinematicObject
     public void SetActive(bool active)
     {
         KivoUtils.SetActiveSelf(m_pattern != null ? m_pattern.transform.OrNull()?.GameObject : m_skin, active);
-        m_pattern?.TryEnableSimpleShadow(active);
+        m_pattern?.TryEnableSimpleShadow(active && _uncarried == null);
     }
 
     public void SetAlpha(float alpha)
@@ -133,7 +134,8 @@ public sealed partial class CinematicObject
         var slot = FindSlot(Place, slotName, other.Place);
         if (slot == null && m_pattern != null) _awaitingSlots.Add((other, slotName, kind));
         // The shadow of the one who carries is enough.
-        other.m_pattern?.characterSkin?.SetupComponents(ModelComponent.VFXPlayer, true);
+        if (other.localReplace) other.m_pattern!.TryEnableSimpleShadow(false);
+        else other.m_pattern?.characterSkin?.SetupComponents(ModelComponent.VFXPlayer, true);
         other._uncarried ??= (other.Place.Parent, other.Place.LocalPosition, other.Place.LocalRotation, other.Place.LocalScale);
         other.Place.SetParent(slot ?? Place);
         other.Place.Reset();
