@@ -143,6 +143,33 @@ public abstract class SceneTest : ClientTest
             .ConvertAll(effect => effect.transform!.Position);
     }
 
+    /// <summary>Moves a model or an effect into a bundle, out of which it comes with <see cref="Load"/>.</summary>
+    protected static void KeepInBundle(string path)
+    {
+        var (folder, name) = ("Assets/Resources/Prefabs/" + path[..(path.LastIndexOf('/') + 1)], path[(path.LastIndexOf('/') + 1)..]);
+        var root = PathUtils.STREAMINGASSETS_PATH + "/";
+        Directory.CreateDirectory(root + folder);
+        File.WriteAllBytes($"{root}{folder}1.bundle", FileSet.Zip([new($"{name}.tree.xml", "<Node/>"u8.ToArray())]));
+        File.WriteAllText(root + "ClassesResources.bin", $"1\n-\n-\nCHARACTER_PREFAB\n1\n1\n{folder}\n-\n{name}.prefab\n0\nFalse");
+        File.WriteAllText(root + "LocalVersion.xml",
+            $"<local_info><LoadMode>{(int)GameLoadMode.BUNDLELOAD}</LoadMode><LanguageType>EN_US</LanguageType></local_info>");
+        GameLocalVersion.Destroy();
+        ResourcesManager.sharedInstance.Init();
+    }
+
+    /// <summary>Loads everything that has been asked for.</summary>
+    protected void Load()
+    {
+        // Each of those who wait is answered in a frame of its own.
+        for (var answers = 0; answers < 3; answers += ResourcesManager.sharedInstance.IsAllAsyncActionQueueEnd() ? 1 : 0)
+        {
+            AssetBundleLoader.Instance.UpdateLoadingBundle();
+            ResourcesManager.sharedInstance.Update(0.02f);
+            Step();
+            OtherThreads.Finish();
+        }
+    }
+
     protected static GameSceneManager Scene => GameSceneManager.Instance;
 
     protected void Table(string name, string csv) => _tables[$"GenerateData/{name}.bin"] = TableFile.FromCsv($"{name}.csv", csv);

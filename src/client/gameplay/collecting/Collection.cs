@@ -74,7 +74,7 @@ public sealed partial class Collection : CollectionPoint
     {
         Destroy();
         LoadHandVFX();
-        m_idleEffect = PlayEffect(CollectionCfg?.IdleEffect, bind: true);
+        PlayIdleEffect();
     }
 
     private void LoadHandVFX()
@@ -86,7 +86,7 @@ public sealed partial class Collection : CollectionPoint
 
     private void LoadActiveEffect()
     {
-        StopEffect(ref m_idleEffect);
+        StopIdleEffect();
         m_activeEffect = PlayEffect(CollectionCfg?.ActiveEffect, bind: false);
     }
 

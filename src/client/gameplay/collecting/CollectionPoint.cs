@@ -12,7 +12,10 @@ public abstract class CollectionPoint : PlacedObject
     // How long automatic battle is suspended after the player starts collecting.
     private const float HandSeconds = 3;
 
-    protected uint m_idleEffect, m_handEffect;
+    protected uint m_handEffect;
+    private uint m_idleEffect;
+    // Counts the requests for the idle effect, so that one which was overtaken plays nothing.
+    private int _idleRound;
     private float m_errorTime;
     private CollectionData? m_collectionData;
 
@@ -92,6 +95,23 @@ public abstract class CollectionPoint : PlacedObject
         return player.Play(effect, bind, anchor);
     }
 
+    /// <summary>Plays the idle effect, which lasts, once it is loaded.</summary>
+    protected void PlayIdleEffect()
+    {
+        if (CollectionCfg?.IdleEffect is not { Length: > 0 } text) return;
+        var round = _idleRound;
+        VFXManager.Instance.PreAsyncLoad(EffectAt(text, ignoreCase: true).Effect, withPathRoot: true, lifeTrimTimes: 0, () =>
+        {
+            if (round == _idleRound) m_idleEffect = PlayEffect(text, bind: true);
+        });
+    }
+
+    protected void StopIdleEffect()
+    {
+        _idleRound++;
+        StopEffect(ref m_idleEffect);
+    }
+
     protected void StopEffect(ref uint id)
     {
         if (id != 0) VfxPlayer?.Stop(id);
@@ -107,7 +127,7 @@ public abstract class CollectionPoint : PlacedObject
     /// <summary>Ends the effects.</summary>
     protected virtual void Destroy()
     {
-        StopEffect(ref m_idleEffect);
+        StopIdleEffect();
         RemoveEffect(ref m_handEffect);
     }
 

@@ -28,7 +28,7 @@ public sealed class MutilCollection : CollectionPoint
         if (baseInfo is not CharacterUtils.MutilCollectionInitInfo record) return;
         base.InitRelatedAttributes(record);
         UpdateAttributes(record);
-        m_idleEffect = PlayEffect(CollectionCfg?.IdleEffect, bind: true);
+        PlayIdleEffect();
         if (PlayerIsNewcomer) m_handEffect = PlayEffect(HandVFXPath, bind: true);
         LoadHandVFXJieHun();
     }

@@ -92,6 +92,21 @@ public sealed class CollectionTests : FightTest
         Assert.Equal(0, VFXManager.Instance.ActiveCount);
     }
 
+    [Theory]
+    [InlineData("", 1)]
+    [InlineData("opened", 0)]
+    [InlineData("gone", 0)]
+    public void The_light_of_a_herb_may_take_a_while_to_load(string meanwhile, int lights)
+    {
+        KeepInBundle("VFX/glow");
+        var herb = Point(10, 2);
+        if (meanwhile == "opened") herb.FinishCollect(0);
+        if (meanwhile == "gone") Scene.PostRemove(s_point);
+        Fight(0.2);
+        Load();
+        Assert.Equal(lights, Effects("glow").Count);
+    }
+
     [Fact]
     public void Walking_away_frees_a_point_of_the_client_and_staying_drops_its_reward()
     {

@@ -94,32 +94,6 @@ public sealed class ServerMachineTests() : MachineTest(clientRun: false)
         Assert.Equal([8f, 12f], Scene.PassiveDungeon.Select(rift => rift.position.x).Order());
     }
 
-    private void Load()
-    {
-        // Each of those who wait is answered in a frame of its own.
-        for (var answers = 0; answers < 3; answers += ResourcesManager.sharedInstance.IsAllAsyncActionQueueEnd() ? 1 : 0)
-        {
-            AssetBundleLoader.Instance.UpdateLoadingBundle();
-            ResourcesManager.sharedInstance.Update(0.02f);
-            Step();
-            OtherThreads.Finish();
-        }
-    }
-
-    // Out of a bundle a model takes some frames.
-    private static void KeepInBundle(string model)
-    {
-        const string Folder = "Assets/Resources/Prefabs/";
-        var root = PathUtils.STREAMINGASSETS_PATH + "/";
-        Directory.CreateDirectory(root + Folder);
-        File.WriteAllBytes($"{root}{Folder}1.bundle", Sample.FileSet.Zip([new($"{model}.tree.xml", "<Node/>"u8.ToArray())]));
-        File.WriteAllText(root + "ClassesResources.bin", $"1\n-\n-\nCHARACTER_PREFAB\n1\n1\n{Folder}\n-\n{model}.prefab\n0\nFalse");
-        File.WriteAllText(root + "LocalVersion.xml",
-            $"<local_info><LoadMode>{(int)GameLoadMode.BUNDLELOAD}</LoadMode><LanguageType>EN_US</LanguageType></local_info>");
-        GameLocalVersion.Destroy();
-        ResourcesManager.sharedInstance.Init();
-    }
-
     [Theory]
     [InlineData("rise", 0)]
     [InlineData("glow", 1)]     // nothing in it has an end
