@@ -9,9 +9,14 @@ internal static class KeyNames
 
     public static KeyCode Of(SDL_Scancode code) => (uint)code < (uint)_keys.Length ? _keys[(int)code] : KeyCode.None;
 
-    /// <summary>The Latin letter that a key types; else None. Where a layout has none, SDL takes those of the American one.</summary>
-    public static KeyCode LetterOf(SDL_Keycode typed) =>
-        typed is >= SDL_Keycode.SDLK_A and <= SDL_Keycode.SDLK_Z ? KeyCode.A + (int)(typed - SDL_Keycode.SDLK_A) : KeyCode.None;
+    /// <summary>The Latin letter that a key types. One with an accent counts by its place, since a layout with ç may have no c.
+    /// Where there are no Latin letters at all, SDL takes those of the American layout.</summary>
+    public static KeyCode LetterOf(SDL_Keycode typed, KeyCode place) => typed switch
+    {
+        >= SDL_Keycode.SDLK_A and <= SDL_Keycode.SDLK_Z => KeyCode.A + (int)(typed - SDL_Keycode.SDLK_A),
+        > SDL_Keycode.SDLK_DELETE => place,
+        _ => KeyCode.None,
+    };
 
     private static KeyCode[] MakeTable()
     {

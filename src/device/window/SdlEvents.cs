@@ -41,8 +41,8 @@ internal sealed unsafe class SdlEvents(SdlWindow window)
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
             case SDL_EventType.SDL_EVENT_KEY_UP:
                 var kind = sdlEvent.key.down ? InputEventKind.KeyDown : InputEventKind.KeyUp;
-                var (key, letter) = (KeyNames.Of(sdlEvent.key.scancode), KeyNames.LetterOf(sdlEvent.key.key));
-                into.Add(new InputEvent(kind) { Key = key, Letter = letter, IsRepeat = sdlEvent.key.repeat });
+                var key = KeyNames.Of(sdlEvent.key.scancode);
+                into.Add(new InputEvent(kind) { Key = key, Letter = KeyNames.LetterOf(sdlEvent.key.key, key), IsRepeat = sdlEvent.key.repeat });
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_INPUT:
                 into.Add(new InputEvent(InputEventKind.Text) { Text = Marshal.PtrToStringUTF8((nint)sdlEvent.text.text) });
