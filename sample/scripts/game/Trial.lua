@@ -22,11 +22,12 @@ local function show_result()
   result = nil
 end
 
--- The hero's defeat waits until the player has nothing else to watch, and then clears the screen.
-local function show_defeat(due)
-  if not GameSceneManager.Instance.IsScreenFree then due = math.max(due, Clock.Time + FREE_SECONDS) end
+-- The hero's defeat waits until the player has nothing else to watch, and then clears the screen. Nothing does on the next map.
+local function show_defeat(due, map)
+  local scene = GameSceneManager.Instance
+  if scene.mapId == map and not scene.IsScreenFree then due = math.max(due, Clock.Time + FREE_SECONDS) end
   if due <= Clock.Time then return show_result() end
-  defeat_timer = timer.after(0, function() show_defeat(due) end)
+  defeat_timer = timer.after(0, function() show_defeat(due, map) end)
 end
 
 -- A player who has changed maps still gets the result, but not after a logout.
@@ -46,7 +47,7 @@ message.on("GS2U_CopyMapSettleAccounts", function(msg)
     -- On a silent line it comes after the cheers. What was awaited in an earlier trial doesn't count.
     if is_awaited and GameSceneManager.Instance.IsPlayedEndCinematic then show_result() end
   else
-    show_defeat(Clock.Time + DEFEAT_SECONDS)
+    show_defeat(Clock.Time + DEFEAT_SECONDS, msg.m_dungeonID)
   end
 end)
 

@@ -326,7 +326,22 @@ public sealed class SampleFightTests : EndToEndTest
         Step(60);
         Tap("TaskDialoguePanel", "Next");
         Step(60);
-        Assert.True(LuaCallCS.UIIsOpenByName("ResultPanel"));
+        Assert.False(UIManager.Instance.FindUISceneByName("ResultPanel")!.IsHidden);
+    }
+
+    [Fact]
+    public async Task Who_leaves_a_lost_trial_and_tries_again_at_once_is_not_shown_the_old_result_there()
+    {
+        await using var servers = await StartServers();
+        var player = Enter(Trial);
+        Wake();
+        Kill(Scene.monsters[0], player);
+        Step(25);
+        Networker.Instance.SendMessage(new U2GS_RequestEnterMap { m_mapDataID = 1001 });
+        Until(() => Scene.mapId == 1001 && Scene.IsOnMap);
+        GoTo(Trial);
+        Step(30);
+        Assert.False(LuaCallCS.UIIsOpenByName("ResultPanel"));
     }
 
     [Theory]
