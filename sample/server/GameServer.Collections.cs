@@ -31,12 +31,11 @@ public sealed partial class GameServer
             var (code, since) = player.Collecting;
             player.Collecting = default;
             // Where the client runs the fight, it opens the object by itself and calls every end an interruption.
-            var isOpened = player.Map.Plan.ClientRun;
-            var collection = request.m_isSucceed || isOpened ? CollectionInRange(player, code) : null;
+            var collection = request.m_isSucceed || player.Map.Plan.ClientRun ? CollectionInRange(player, code) : null;
             var isDone = _loop.Now - since + TimeTolerance >= collection?.Seconds;
             player.Map.Send(new GS2U_CollectStop { m_playerID = player.Code, m_collectionID = code, m_isSucceed = isDone });
-            if (isDone && isOpened) Give(player, collection!);
-            else if (isDone) PickUp(player, code, collection!);
+            if (isDone && request.m_isSucceed) PickUp(player, code, collection!);
+            else if (isDone) Give(player, collection!);
         });
         _requests.On<U2GS_RequestMachineTrap>((client, request) =>
         {

@@ -372,6 +372,22 @@ public sealed class SampleFightTests : EndToEndTest
         Assert.Empty(ServerLog);
     }
 
+    [Fact]
+    public async Task A_find_on_a_peaceful_map_of_the_client_is_gone_once_it_is_taken()
+    {
+        Directory.CreateDirectory($"{Folder}/own/maps");
+        File.WriteAllText($"{Folder}/own/maps/City.map", BuiltSample.Sources.Text("maps/City.map") + "client-run\ncollection 1 4 -9 pet 1\n");
+        Plan = ServerSources.Read(new(Path.GetDirectoryName(PanelWorld.Templates)!, Folder + "/own"));
+        await using var servers = await StartServers();
+        GameStart.Start();
+        Create("Ilka");
+        Until(() => Scene.collections.Count == 1);
+        Scene.collections.Single().OnSelect(false);
+        Until(() => servers.Ask(world => world.Players.Single().Hero.Pet) == 1);
+        Step(20);
+        Assert.Empty(Scene.collections);
+    }
+
     [Theory]
     [InlineData("Task", "City")]
     [InlineData("Menu/Logout", ClientProxy.LoginScene)]
