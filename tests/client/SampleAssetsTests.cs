@@ -1,4 +1,5 @@
 using System.Text.RegularExpressions;
+using Common;
 using Mirad.Devices;
 using Mirad.Engine;
 using Mirad.Sample;
@@ -186,8 +187,7 @@ public sealed class SampleAssetsTests : GameTest
         {
             var text = sources.Text(change[0]);
             Assert.Contains(change[1], text);
-            Directory.CreateDirectory(Path.GetDirectoryName($"{Folder}/{change[0]}")!);
-            File.WriteAllText($"{Folder}/{change[0]}", text.Replace(change[1], change[2]));
+            FileUtils.SaveStringFile($"{Folder}/{change[0]}", text.Replace(change[1], change[2]));
         }
         return sources;
     }

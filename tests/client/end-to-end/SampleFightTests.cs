@@ -1,3 +1,4 @@
+using Common;
 using Mirad.Engine;
 using Mirad.Maths;
 using Mirad.Sample;
@@ -349,7 +350,7 @@ public sealed class SampleFightTests : EndToEndTest
     [InlineData(BattleState.Success, 9)]
     public async Task Only_a_victory_counts_for_a_hunt_in_the_trial(BattleState end, uint slain)
     {
-        await using var servers = await StartServersWith("1,9,3001,100,106");
+        await using var servers = await StartServersWithTask("1,9,3001,100,106");
         var player = Enter(Trial);
         Wake();
         if (end == BattleState.Success) Scene.monsters.ToList().ForEach(monster => Kill(player, monster));
@@ -361,7 +362,7 @@ public sealed class SampleFightTests : EndToEndTest
     [Fact]
     public async Task In_the_trial_a_player_works_finds_something_and_leaves_through_a_gate()
     {
-        await using var servers = await StartServersWith("4,1,,108,91");
+        await using var servers = await StartServersWithTask("4,1,,108,91");
         var player = Enter(Trial);
         TaskManager.Instance.DealMainTask();
         Until(() => TaskManager.Instance.GetMainTask()!.m_progress == 1);
@@ -375,10 +376,8 @@ public sealed class SampleFightTests : EndToEndTest
     [Fact]
     public async Task A_find_on_a_peaceful_map_of_the_client_is_gone_once_it_is_taken()
     {
-        Directory.CreateDirectory($"{Folder}/own/maps");
-        File.WriteAllText($"{Folder}/own/maps/City.map", BuiltSample.Sources.Text("maps/City.map") + "client-run\ncollection 1 4 -9 pet 1\n");
-        Plan = ServerSources.Read(new(Path.GetDirectoryName(PanelWorld.Templates)!, Folder + "/own"));
-        await using var servers = await StartServers();
+        await using var servers = await StartServersWith(
+            ("maps/City.map", BuiltSample.Sources.Text("maps/City.map") + "client-run\ncollection 1 4 -9 pet 1\n"));
         GameStart.Start();
         Create("Ilka");
         Until(() => Scene.collections.Count == 1);
@@ -418,25 +417,25 @@ public sealed class SampleFightTests : EndToEndTest
     }
 
     /// <summary>Starts a world with a task, a find and a gate in the trial.</summary>
-    private async Task<Servers> StartServersWith(string task)
+    private async Task<Servers> StartServersWithTask(string task)
     {
         // It is handed in at the gate, which leaves time to look at its progress.
         var tasks = $"""
             ID,scenes,rewardtrigerid,reward_cutsenceid,guide_gettask,time,target_type,target_num,monsterid,pos_x,pos_z
             101,{Trial},1001,1031,101,1,{task}
             """;
-        WriteOwn("tables/Task.csv", tasks);
-        WriteOwn("maps/Trial.map", BuiltSample.Sources.Text("maps/Trial.map") + "collection 1 -9 -9 pet 1\ngate 2 -15 -9  1001  0 -27");
-        Plan = ServerSources.Read(new(Path.GetDirectoryName(PanelWorld.Templates)!, Folder + "/own"));
-        var servers = await StartServers();
+        var servers = await StartServersWith(("tables/Task.csv", tasks),
+            ("maps/Trial.map", BuiltSample.Sources.Text("maps/Trial.map") + "collection 1 -9 -9 pet 1\ngate 2 -15 -9  1001  0 -27"));
         Write("GenerateData/Task.bin", TableFile.FromCsv("Task.csv", tasks));
         return servers;
+    }
 
-        void WriteOwn(string file, string text)
-        {
-            Directory.CreateDirectory(Path.GetDirectoryName($"{Folder}/own/{file}")!);
-            File.WriteAllText($"{Folder}/own/{file}", text);
-        }
+    /// <summary>Starts the servers with files that replace the sample's.</summary>
+    private Task<Servers> StartServersWith(params (string Name, string Text)[] files)
+    {
+        foreach (var (name, text) in files) FileUtils.SaveStringFile($"{Folder}/own/{name}", text);
+        Plan = ServerSources.Read(new(Path.GetDirectoryName(PanelWorld.Templates)!, Folder + "/own"));
+        return StartServers();
     }
 
     /// <summary>Steps on the place that calls the trial's monsters.</summary>
