@@ -20,8 +20,8 @@ internal static class Sounds
         yield return ("Sounds/UI/shibai", defeat);
         yield return ("Sounds/UI/ui_jiesuan_shibai", defeat);
         yield return ("Default/Sound/SplashPanel_music", new SoundFile(3).Pluck(0, 36, 0.25f).Pluck(0.75f, 43, 0.2f).Pluck(1.5f, 48, 0.2f).ToWav());
-        yield return ("Sounds/Music/City", Music(7, 0.42f, 36, [0, 9, 5, 7]));
-        yield return ("Sounds/Music/Field", Music(3, 0.5f, 33, [0, 5, 0, 7]));
+        yield return ("Sounds/Music/City", Music(7, 0.42f, 12, [0, 9, 5, 7]));
+        yield return ("Sounds/Music/Field", Music(3, 0.5f, 9, [0, 5, 0, 7]));
     }
 
     /// <summary>A slow tune of eight bars over four harmonies.</summary>
