@@ -3,7 +3,8 @@ using System.Text;
 namespace Mirad.Sample;
 
 /// <summary>Synthesizes plucked strings and writes them as WAV.</summary>
-internal sealed class SoundFile(float seconds)
+/// <param name="loops">Notes that ring past the end wrap around to the start. Otherwise the sound fades out.</param>
+internal sealed class SoundFile(float seconds, bool loops = false)
 {
     private const int Rate = 22050;
     private readonly float[] _samples = new float[(int)(seconds * Rate)];
@@ -13,13 +14,12 @@ internal sealed class SoundFile(float seconds)
     {
         var pitch = 65.41f * MathF.Pow(2, note / 12f);
         var first = (int)(at * Rate);
-        for (var i = 0; i < Rate * fade * 2.5f; i++)
+        for (var i = 0; i < Rate * fade * 2.5f && (loops || first + i < _samples.Length); i++)
         {
             var time = i / (float)Rate;
             var tone = 0f;
             for (var overtone = 1; overtone <= 5; overtone++)
                 tone += MathF.Sin(MathF.Tau * pitch * overtone * time) * MathF.Pow(bright, overtone - 1) * MathF.Exp(-time * overtone * 1.6f / fade);
-            // Notes that ring past the end wrap around to the start, so that music loops seamlessly.
             _samples[(first + i) % _samples.Length] += tone * loudness * Math.Min(1, time * 220);
         }
         return this;
@@ -51,7 +51,11 @@ internal sealed class SoundFile(float seconds)
         writer.Write((short)16);
         writer.Write(Encoding.ASCII.GetBytes("data"));
         writer.Write(_samples.Length * 2);
-        foreach (var sample in _samples) writer.Write((short)(Math.Clamp(MathF.Tanh(sample), -1, 1) * 32000));
+        for (var i = 0; i < _samples.Length; i++)
+        {
+            var volume = loops ? 1 : Math.Min(1, 4f * (_samples.Length - i) / _samples.Length);
+            writer.Write((short)(MathF.Tanh(_samples[i]) * volume * 32000));
+        }
         return writer.ToArray();
     }
 }

@@ -19,7 +19,7 @@ internal static class Sounds
         var defeat = new SoundFile(2.4f).Pluck(0, 45, 0.35f).Pluck(0.3f, 43, 0.35f).Pluck(0.6f, 36, 0.4f).ToWav();
         yield return ("Sounds/UI/shibai", defeat);
         yield return ("Sounds/UI/ui_jiesuan_shibai", defeat);
-        yield return ("Default/Sound/SplashPanel_music", new SoundFile(3).Pluck(0, 36, 0.25f).Pluck(0.75f, 43, 0.2f).Pluck(1.5f, 48, 0.2f).ToWav());
+        yield return ("Default/Sound/SplashPanel_music", new SoundFile(3, loops: true).Pluck(0, 36, 0.25f).Pluck(0.75f, 43, 0.2f).Pluck(1.5f, 48, 0.2f).ToWav());
         yield return ("Sounds/Music/City", Music(7, 0.42f, 12, [0, 9, 5, 7]));
         yield return ("Sounds/Music/Field", Music(3, 0.5f, 9, [0, 5, 0, 7]));
     }
@@ -28,7 +28,7 @@ internal static class Sounds
     private static byte[] Music(int seed, float beat, int key, int[] roots)
     {
         var dice = new Random(seed);
-        var music = new SoundFile(beat * 64);
+        var music = new SoundFile(beat * 64, loops: true);
         var step = 7;
         for (var i = 0; i < 64; i++)
         {
