@@ -36,6 +36,23 @@ internal sealed class SoundFile(float seconds, bool loops = false)
         return this;
     }
 
+    /// <summary>The hiss of a blade that cuts the air.</summary>
+    public SoundFile Swing(float loudness)
+    {
+        var dice = new Random(1);
+        float low = 0, band = 0;
+        for (var i = 0; i < _samples.Length; i++)
+        {
+            // A band of noise whose pitch and loudness rise and fall.
+            var rise = MathF.Sin(MathF.PI * i / _samples.Length);
+            var pitch = 0.1f + 0.35f * rise;
+            low += pitch * band;
+            band += pitch * (dice.NextSingle() * 2 - 1 - low - 0.5f * band);
+            _samples[i] += band * rise * rise * loudness;
+        }
+        return this;
+    }
+
     public byte[] ToWav()
     {
         var writer = new DataWriter();
