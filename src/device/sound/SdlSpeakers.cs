@@ -62,6 +62,7 @@ internal sealed unsafe class SdlSpeakers : ISoundOutput, IDisposable
 
     public void Dispose()
     {
-        if (_stream != null) SDL_DestroyAudioStream(_stream);
+        // SDL waits for ever for a sound server that has ended.
+        if (_stream != null) Task.Run(() => SDL_DestroyAudioStream(_stream)).Wait(TimeSpan.FromSeconds(1));
     }
 }
