@@ -19,6 +19,8 @@ internal sealed unsafe class SdlSpeakers : ISoundOutput, IDisposable
             Log.Info("No sound: this machine has no audio device.");
             return;
         }
+        // With the usual 1024 samples at a time, music crackles on a busy machine.
+        SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, "2048"u8);
         bool started = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
         if (started)
         {
