@@ -30,6 +30,8 @@ public sealed class RealDevice : IHardware, IDisposable
     /// <param name="hidden">Only renders to textures, which needs no screen.</param>
     public static RealDevice? TryOpen(string title, int width, int height, out string problem, bool hidden = false)
     {
+        // The system's volume control shows this name.
+        SDL.SDL3.SDL_SetAppMetadata(title, null, null);
         var window = SdlWindow.TryOpen(title, width, height, hidden, out problem);
         return window == null ? null : new RealDevice(window);
     }
