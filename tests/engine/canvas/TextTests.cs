@@ -40,6 +40,8 @@ public sealed class TextTests : InterfaceTest
     [InlineData("one\u00A0two three", 80, "one\u00A0two |three")]
     [InlineData("abcdefghijklmnop", 60, null)]                  // a word longer than the line is split
     [InlineData("ab\n\ncd", 0, "ab\n|\n|cd")]
+    [InlineData("L’eau d’ici", 110, "L’eau d’ici")]              // the Chinese font has marks as wide as its letters
+    [InlineData("<b>一</b>“二”三", 90, "<b>一</b>“二”|三")]
     public void Text_wraps_at_words_and_between_Chinese_characters(string text, float width, string? expected)
     {
         foreach (var scale in (ReadOnlySpan<float>)[1, 2])

@@ -107,6 +107,7 @@ public sealed class GlyphGenerator(IGlyphAtlas atlas)
 
     private void FetchGlyphs(in TextSettings settings)
     {
+        var chinese = _text.AsSpan().ContainsAnyInRange('\u2E80', '\u9FFF'); // Or Japanese.
         for (var i = 0; i < _text.Length; i++)
         {
             ref var character = ref _characters[i];
@@ -119,7 +120,15 @@ public sealed class GlyphGenerator(IGlyphAtlas atlas)
             }
             if (code < ' ' || !atlas.TryGet(settings.Font, Pixels(character.Look.Size), character.Look.Style, code, out character.Glyph))
                 character.Glyph = default;
+            // Chinese fonts make these as wide as a Chinese letter, which tears other texts apart.
+            if (!chinese && _text[i] is '‘' or '’' or '“' or '”') character.Glyph = WithoutMargins(character.Glyph);
         }
+    }
+
+    private static Glyph WithoutMargins(in Glyph glyph)
+    {
+        var width = glyph.Right - glyph.Left;
+        return glyph with { Advance = width, Left = 0, Right = width };
     }
 
     /// <summary>Finds the lines, the first one's top at 0, and returns the total size.</summary>
