@@ -148,17 +148,24 @@ public sealed class StaggerTests : FightTest
         Assert.True(boss.HasHardControl(EHardControlType.Dizzy));
     }
 
-    [Theory, InlineData(EntityState.UseSkill), InlineData(EntityState.Move)]
-    public void A_hit_in_the_same_frame_does_not_cancel_what_the_player_orders(EntityState ordered)
+    [Theory]
+    [InlineData(EntityState.UseSkill)]
+    [InlineData(EntityState.Move)]
+    [InlineData(EntityState.UseSkill, true)]
+    [InlineData(EntityState.Move, true)]
+    public void A_hit_in_the_same_frame_does_not_cancel_what_the_player_or_the_server_orders(EntityState ordered, bool byServer = false)
     {
+        IsClientRun = !byServer;
+        Rules("TimeLimit", "300");
         Action(1001, "8 Hit\narea Circle 4");
         var player = Fighter();
         var wolf = Victim(1, 4);
         player.IsBattleState = true;
-        if (ordered == EntityState.Move) player.MoveTo(new Vector3(20, 0, 2), 0);
-        else player.UseSkill(Slash);
-        player.OnBeAttackedResponse(wolf.code, new AttackData { skillid = Slash, dir = new Vector2(1, 0) }, 0);
+        var (who, attacker) = byServer ? ((Character)wolf, (Character)player) : (player, wolf);
+        if (ordered == EntityState.Move) who.MoveTo(new Vector3(20, 0, 2), 0);
+        else who.UseSkill(Slash);
+        who.OnBeAttackedResponse(attacker.code, new AttackData { skillid = Slash, dir = new Vector2(1, 0) }, 0);
         Fight(0.1);
-        Assert.True(player.IsEntityState((uint)ordered));
+        Assert.True(who.IsEntityState((uint)ordered));
     }
 }

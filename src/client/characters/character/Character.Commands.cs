@@ -71,8 +71,9 @@ public partial class Character
         return IsInState(EntityState.SceneJump) || FrontCommand == EActionCmdId.SceneJump;
     }
 
-    // A hit doesn't stop a player's walk or cast. Those ordered in the same frame haven't started yet.
-    private bool IsAboutToAct => IsPlayer() && FrontCommand is EActionCmdId.Move or EActionCmdId.UseSkill;
+    // A hit doesn't stop a player's walk or cast, nor what the server orders. Those ordered in the same frame haven't started yet.
+    private bool IsAboutToAct =>
+        (IsPlayer() || !GameSceneManager.Instance.isLocalMode) && FrontCommand is EActionCmdId.Move or EActionCmdId.UseSkill;
 
     private EActionCmdId FrontCommand =>
         m_actionController?.imp.GetCurrent()?.m_cmd is { } cmd ? ActionCmdEx.GetId(cmd) : EActionCmdId.UnDefine;
