@@ -89,8 +89,7 @@ public class InputField : Selectable, IPointerClick, IUpdateSelected, IDrag
     /// <summary>Starts typing, as a tap does.</summary>
     public void Activate()
     {
-        if (EventSystem.Current is { } system) system.Select(GameObject);
-        Begin();
+        SelectAndBegin();
         Show();
     }
 
@@ -101,7 +100,7 @@ public class InputField : Selectable, IPointerClick, IUpdateSelected, IDrag
     public override void OnPointerDown(PointerEvent e)
     {
         base.OnPointerDown(e);
-        Begin();
+        SelectAndBegin(); // The press may come from a control in front of the field.
         Caret = Anchor = CaretAt(e);
         Show();
     }
@@ -160,6 +159,12 @@ public class InputField : Selectable, IPointerClick, IUpdateSelected, IDrag
     {
         End();
         base.OnDisabled();
+    }
+
+    private void SelectAndBegin()
+    {
+        if (EventSystem.Current is { } system) system.Select(GameObject);
+        Begin();
     }
 
     // Doesn't show the caret yet, since that could scroll the text away from the finger that is about to set it.

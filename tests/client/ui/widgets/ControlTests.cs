@@ -160,6 +160,18 @@ public sealed class ControlTests : WidgetTest
     }
 
     [Fact]
+    public void A_field_under_glass_takes_letters_until_something_else_is_tapped()
+    {
+        Open("""<Input name="Below"/><Image name="Glass" hit="1"><c.PassButton/></Image><Button name="Go" xy="300 0"/>""");
+        Tap("Glass");
+        Device.Window.Push(new InputEvent(InputEventKind.Text) { Text = "Ilka" });
+        Frames(1);
+        Assert.Equal(("Ilka", true), (Part<InputField>("Below").Value, Device.Window.IsTyping));
+        Tap("Go");
+        Assert.False(Device.Window.IsTyping);
+    }
+
+    [Fact]
     public void A_slot_keeps_the_colour_that_a_script_has_set()
     {
         Open("""<Image name="Slot" hit="1"><c.UIDrop m_ContainerImage="@Slot"/></Image>""");
