@@ -146,7 +146,9 @@ public partial class Character
     /// <summary>Does the ray hit a visible part of the body?</summary>
     public bool IntersectRay(Ray ray)
     {
-        if (GetMateiralRender(EquipmentType.Clothing) is not { } body) return false;
+        // Models without bones, such as a coin, have no materials that change.
+        if (GetMateiralRender(EquipmentType.Clothing) is not { } body)
+            return WornModel(EquipmentType.Clothing) != null && LogicBodyBounds.IntersectRay(ray);
         foreach (var renderer in body.Renderers)
             if (renderer != null && renderer.Bounds.IntersectRay(ray)) return true;
         return false;

@@ -57,4 +57,24 @@ public sealed class WorldTapTests : MapScreenTest
         Tap(OnScreenOf(new Vector3(7, 0, 13)));
         Assert.Equal(expected, Global("talks"));
     }
+
+    [Theory]
+    [InlineData("MeshRenderer", 1)]
+    [InlineData("SkinnedRenderer", 1)]
+    [InlineData("MeshRenderer", 0, 4)]   // above it
+    [InlineData(null, 0)]   // only its placeholder is there yet
+    public void A_coin_that_is_tapped_is_picked_up(string? renderer, int requests, float height = 0.5f)
+    {
+        Write("resources/Prefabs/Coin.tree.xml", $"<Node><{renderer ?? "MeshRenderer"} mesh=\"Stock/Cube\"/></Node>");
+        PackagedResources.Refresh();
+        Table("Model", "ID,Model,ModelLow\n21,Coin,Coin");
+        Table("Collection", "ID,Model,Scale,Col_Range,Col_Time,Col_Maxnum\n5,21,10000,3,1000,1");
+        Arrive();
+        if (renderer == null) KeepInBundle("Coin");
+        var coin = CharacterUtils.GenerateCode(1, ObjectType.Collection);
+        Receive(new GS2U_CollectionList { m_collectionList = [new() { m_id = coin, m_dataID = 5, m_x = 11, m_y = 12 }] });
+        Pass(0.5);
+        Tap(OnScreenOf(new Vector3(11, height, 12)));
+        Assert.Equal(requests, Requests<U2GS_CollectStart>().Count);
+    }
 }
