@@ -36,6 +36,11 @@ public sealed class BattleEndTests : FightTest
     [InlineData("7,6,33 1", "f", ECopySuccessType.FriendDead, BattleState.Failed)]   // the one death would also win it
     [InlineData("2,3,", ".", ECopySuccessType.None, BattleState.Playing)]
     [InlineData("2,3,", "..cww", ECopySuccessType.TimeOut, BattleState.Failed)]
+    [InlineData("10,3,5", "cww..", ECopySuccessType.SelfLive, BattleState.Success)]
+    [InlineData("8,3,5", "cww..", ECopySuccessType.FriendLive, BattleState.Success)]
+    [InlineData("10,3,7", "cww..", ECopySuccessType.TimeOut, BattleState.Failed)]   // both times are over
+    [InlineData("10,4,5", "cw..", ECopySuccessType.None, BattleState.Playing)]
+    [InlineData("10,4,5", "cw..w", ECopySuccessType.SelfLive, BattleState.Success)]
     public void A_dungeon_ends_by_its_rules_and_is_settled_once(string rules, string story, ECopySuccessType why, BattleState state)
     {
         Scripts("FBManager = { m_mapInstanceID = 42 }");

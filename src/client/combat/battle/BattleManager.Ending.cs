@@ -82,6 +82,14 @@ public sealed partial class BattleManager
         return IsGameSuccess(character, type) ? End(BattleState.Success, type) : _map.State;
     }
 
+    /// <summary>Who has to survive for a time wins with the next death after it, or with the time itself if nobody is left to die.</summary>
+    private void CheckSurvival()
+    {
+        if (CurState == BattleState.Playing && (ECopySuccessType?)Map?.Success is ECopySuccessType.SelfLive or ECopySuccessType.FriendLive
+            && TotalCountDown >= Limit && Scene.localPlayer is { } player && !player.IsDead() && AreEnemiesGone(player))
+            Scene.TryImplementGameEndEffect(player);
+    }
+
     private bool IsGameFailed(Character dead, out ECopySuccessType type)
     {
         foreach (var reason in Map?.Failed ?? [])
@@ -144,8 +152,7 @@ public sealed partial class BattleManager
         var won = type switch
         {
             ECopySuccessType.BossDead => dead.IsMonsterBoss() && (dead as Monster)?.MonsterBaseData is null or { MonsterType: Boss },
-            ECopySuccessType.MonsterAllDead => Scene.currentMapAI != EMapAI.GuardGuild && Scene.IsLastMonsterWave
-                && !Scene.AwaitsMonsters && !IsAnyEnemyLeft(player, dead),
+            ECopySuccessType.MonsterAllDead => Scene.currentMapAI != EMapAI.GuardGuild && AreEnemiesGone(player, dead),
             ECopySuccessType.PVP =>
                 GetPvPPlayer(dead, Scene.remotePlayers) && GetPvPPlayer(dead, Scene.mirrorPlayers) && GetPvPPlayer(dead, Scene.mirrorMonster),
             ECopySuccessType.MonsterNumDead => Map?.SuccessParam is { } wanted
@@ -163,11 +170,12 @@ public sealed partial class BattleManager
     private static bool GetPvPPlayer(Character dying, List<Character> others) =>
         !others.Exists(other => other != dying && !other.IsDead() && CombatUtils.IsEnemy(Scene.localPlayer, other));
 
-    private static bool IsAnyEnemyLeft(Character? player, Character dead)
+    private static bool AreEnemiesGone(Character? player, Character? dying = null)
     {
+        if (!Scene.IsLastMonsterWave || Scene.AwaitsMonsters) return false;
         foreach (var code in player?.GetTargetList((int)Force.Enemy) ?? [])
-            if (Scene.FindEntity(code) is Character enemy && enemy != dead && !enemy.IsDead()) return true;
-        return false;
+            if (Scene.FindEntity(code) is Character enemy && enemy != dying && !enemy.IsDead()) return false;
+        return true;
     }
 
     /// <summary>When a boss dies its followers die too.</summary>

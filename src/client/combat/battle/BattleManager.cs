@@ -196,6 +196,7 @@ public sealed partial class BattleManager : Singleton<BattleManager>
         {
             CheckGameEnd(null, ECopySuccessType.BossTimeOut);
             CheckGameEnd(null, ECopySuccessType.TimeOut);
+            CheckSurvival();
         }
         UpdateStarCondition(EStarType.TotalTime, 0);
         UpdateStarCondition(EStarType.BossTime, 0);
