@@ -463,6 +463,30 @@ public sealed class SceneCinematicTests : CinematicTest
     }
 
     [Theory]
+    [InlineData(0, "slot_hit", false)]
+    [InlineData(6, "slot_tip", true)]   // which has its place by then
+    public void Who_is_hung_on_the_hero_carries_another_only_once_it_has_its_place(int frame, string slot, bool carries)
+    {
+        Write("resources/Prefabs/Stage/banner.tree.xml", "<Node><Node name=\"slot_hit\"/><Node name=\"slot_tip\"/></Node>");
+        PackagedResources.Refresh();
+        Table("Model", "ID,Model\n1006,Stage/box\n13,Stage/banner");
+        Table("Npc", "ID,modelid\n5,1006");
+        Table("WingBaseNew", "ID,Model\n1,13");
+        Begin($"""
+            actor Banner WingBase 1
+            0 show on
+            actor Ribbon WingBase 1
+            0 show on
+            actor Hero Npc 5
+            0 carry Banner slot_hit 0
+            {frame} carry Ribbon {slot} 0
+            19 end off
+            """);
+        Run(9);
+        Assert.Equal((slot, carries), (Actor("Ribbon").Parent!.Name, Actor("Ribbon").IsChildOf(Actor("Banner"))));
+    }
+
+    [Theory]
     [InlineData(0, true)]
     [InlineData(1, false)]
     public void A_cinematic_can_hand_the_camera_back_before_its_end(int way, bool cuts)

@@ -145,14 +145,21 @@ public sealed partial class CinematicObject
         other.Place.LocalScale = new(seat[6], seat[7], seat[8]);
     }
 
-    // The other actor may hang here already, and have a slot of the same name.
-    private static Transform? FindSlot(Transform body, string name, Transform other)
+    // The other actor may hang here already, and have a slot of the same name. So may those who still wait for their own.
+    private Transform? FindSlot(Transform body, string name, Transform other)
     {
         var slot = SlotTool.FindSlotTransform(body, name).OrNull();
-        if (slot?.IsChildOf(other) != true) return slot;
+        if (slot == null || !slot.IsChildOf(other) && !IsOnWaiting(slot)) return slot;
         foreach (var part in body)
             if (part != other && FindSlot(part, name, other) is { } own) return own;
         return null;
+    }
+
+    private bool IsOnWaiting(Transform slot)
+    {
+        foreach (var (waiting, _, _) in _awaitingSlots)
+            if (waiting.m_skin != null && slot.IsChildOf(waiting.Place)) return true;
+        return false;
     }
 
     private void CarryOnNewSlots()
