@@ -28,12 +28,15 @@ internal sealed partial class GlPrograms(GL gl)
             _families.Add(shader.Family, family = new Family(shader.Family));
         var key = (shader.Family, family.Filter(keywords | shader.FixedKeywords), kind, lightmap, shader.Passes.Count > 1 ? pass : 0);
         if (!_programs.TryGetValue(key, out var program))
-            _programs.Add(key, program = BuildWithFallback(family, key.Item2, kind, lightmap, key.Item5));
+            _programs.Add(key, program = BuildWithFallback(family, key.Item2, family.Filter(shader.FixedKeywords), kind, lightmap, key.Item5));
         return program;
     }
 
-    /// <summary>Drivers differ in what they accept. A combination of keywords that one rejects is replaced by the plain shader.</summary>
-    private GlProgram BuildWithFallback(Family family, UInt128 keywords, VertexKind kind, bool lightmap, int pass)
+    /// <summary>
+    /// Drivers differ in what they accept. A combination of keywords that one rejects is replaced by the shader's own, without which
+    /// some have no code, and then by the plain family.
+    /// </summary>
+    private GlProgram BuildWithFallback(Family family, UInt128 keywords, UInt128 own, VertexKind kind, bool lightmap, int pass)
     {
         try
         {
@@ -42,7 +45,7 @@ internal sealed partial class GlPrograms(GL gl)
         catch (InvalidOperationException e) when (keywords != 0)
         {
             Log.Exception(e);
-            return Build(family, 0, kind, lightmap, pass);
+            return BuildWithFallback(family, keywords == own ? 0 : own, own, kind, lightmap, pass);
         }
     }
 

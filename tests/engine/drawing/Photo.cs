@@ -14,16 +14,17 @@ internal sealed class Photo
     private Photo(Texture2D pixels) => _pixels = pixels;
 
     /// <summary>Runs on one thread, because an OpenGL context belongs to the thread that created it.</summary>
-    public static Photo Of(Action scene, int frames = 1)
+    /// <param name="errors">How many the driver is meant to cause.</param>
+    public static Photo Of(Action scene, int frames = 1, int errors = 0)
     {
         using var device = RealDevice.TryOpen("photo", Width, Height, out var problem, hidden: true);
         Assert.True(device != null, problem);
         Hardware.Current = device;
         var folder = Directory.CreateTempSubdirectory("mirad-photo-");
-        List<string> errors = [];
+        List<string> logged = [];
         void Remember(string text, string stack, LogType type)
         {
-            if (type is LogType.Error or LogType.Exception) errors.Add(text + stack);
+            if (type is LogType.Error or LogType.Exception) logged.Add(text + stack);
         }
         Log.MessageAnyThread += Remember;
         try
@@ -33,7 +34,7 @@ internal sealed class Photo
             scene();
             for (var i = 0; i < frames; i++) game.Step(1f / 30);
             var photo = new Photo(Painter.Read(null));
-            Assert.True(errors.Count == 0, string.Join("\n", errors));
+            Assert.True(logged.Count == errors, string.Join("\n", logged));
             return photo;
         }
         finally

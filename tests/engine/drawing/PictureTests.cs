@@ -267,6 +267,17 @@ public class PictureTests
     }
 
     [Fact]
+    public void An_image_effect_that_the_driver_rejects_leaves_the_image_as_it_is()
+    {
+        var photo = Photo.Of(() =>
+        {
+            MakeCamera().GameObject.Add<Greyer>().AlsoWith = "COPY"; // a second main function
+            Block(Color.Red, new(0, 0, 10));
+        }, errors: 1);
+        photo.Shows(Color.Red, 0.5f, 0.5f);
+    }
+
+    [Fact]
     public void A_shadow_map_darkens_occluded_surfaces()
     {
         var photo = Photo.Of(() =>
@@ -293,18 +304,22 @@ public class PictureTests
 
     /// <summary>The screenshot fails if the driver rejects a program.</summary>
     [Fact]
-    public void Every_shader_compiles_with_each_of_its_keywords() => Photo.Of(() =>
+    public void Every_shader_compiles_with_each_of_its_keywords_and_all_together() => Photo.Of(() =>
     {
         var camera = MakeCamera();
         HashSet<ShaderFamily> seen = [];
         foreach (var shader in ShaderCatalogue.All)
         {
+            var together = new Material(shader);
             Block(new Material(shader), new(0, 0, 9));
-            if (!seen.Add(shader.Family)) continue;
+            Block(together, new(0, 0, 9));
+            var isFirst = seen.Add(shader.Family);
             using var file = new StreamReader(typeof(HeadlessDevice).Assembly.GetManifestResourceStream(
                 $"{shader.Family.ToString().ToLowerInvariant()}.glsl")!);
             foreach (var keyword in Regex.Matches(file.ReadToEnd(), "USE_[A-Z_]+").Select(m => m.Value).Distinct())
             {
+                together.EnableKeyword(keyword);
+                if (!isFirst) continue;
                 var material = new Material(shader);
                 material.EnableKeyword(keyword);
                 Block(material, new(0, 0, 9));
@@ -393,10 +408,13 @@ public class PictureTests
 
     private sealed class Greyer : Behaviour
     {
+        public string? AlsoWith { get; set; }
+
         protected override void OnAfterRender(RenderTexture source, RenderTexture? target)
         {
             var grey = new Material(Shader.Find("Carvane/PostProcessing/Compose")!);
             grey.EnableKeyword("USE_GRAYSCALE");
+            if (AlsoWith != null) grey.EnableKeyword(AlsoWith);
             grey.Set("_GrayTime", 1f);
             Painter.Copy(source, target, grey);
         }

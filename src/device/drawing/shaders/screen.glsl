@@ -206,8 +206,7 @@ void main() {
     uv += clamp(slope * 3, -1, 1) * _RippleWaveSize.xy * _SourceImageTexelSize.xy;
 #endif
 #ifdef USE_WIGGLE
-    vec2 away = uv - _WiggleCenter.xy;
-    float near = 1 - smoothstep(_WiggleRange * 0.5, max(_WiggleRange, 0.001), length(away));
+    float near = 1 - smoothstep(_WiggleRange * 0.5, max(_WiggleRange, 0.001), distance(uv, _WiggleCenter.xy));
     if (_WiggleRange <= 0) near = 1;
     uv += vec2(sin(uv.y * 30 + _WiggleTimer), cos(uv.x * 30 + _WiggleTimer)) * _WiggleSize * uSize.zw * near * 0.5;
 #endif
