@@ -20,6 +20,8 @@ internal sealed record Options
 
     public int Height { get; private set; } = 720;
 
+    public bool HasSize { get; private set; }
+
     public string? Data { get; private set; }
 
     public string? Assets { get; private set; }
@@ -61,7 +63,7 @@ internal sealed record Options
                 var sides = value.Split('x');
                 if (sides.Length != 2 || !int.TryParse(sides[0], out var width) || !int.TryParse(sides[1], out var height))
                     return false;
-                (Width, Height) = (width, height);
+                (Width, Height, HasSize) = (width, height, true);
                 return width > 0 && height > 0;
             case "--data":
                 Data = value;

@@ -25,7 +25,7 @@ internal static class Program
         if (!PlayerFolder.TryReserve(player, out problem)) return Refuse(problem);
         Log.MessageAnyThread += Print;
         LogFile.ErrorAnyThread += Console.Error.WriteLine;
-        using var device = RealDevice.TryOpen("Mirad", options.Width, options.Height, out problem, options.Hidden);
+        using var device = RealDevice.TryOpen("Mirad", options.Width, options.Height, out problem, options.Hidden, scaled: !options.HasSize);
         if (device == null) return Refuse(OperatingSystem.IsLinux() ? $"{problem} To play without a screen: xvfb-run -a ./play" : problem);
         Hardware.Current = device;
         CodeWarmer.Start(typeof(Game).Assembly, typeof(GameStart).Assembly);

@@ -28,11 +28,12 @@ public sealed class RealDevice : IHardware, IDisposable
 
     /// <summary>Null if there is no screen or no OpenGL 3.3; the reason is a text for the player.</summary>
     /// <param name="hidden">Only renders to textures, which needs no screen.</param>
-    public static RealDevice? TryOpen(string title, int width, int height, out string problem, bool hidden = false)
+    /// <param name="scaled">The window grows with the desktop's scaling, as far as the screen has room.</param>
+    public static RealDevice? TryOpen(string title, int width, int height, out string problem, bool hidden = false, bool scaled = false)
     {
         // The system's volume control shows this name.
         SDL.SDL3.SDL_SetAppMetadata(title, null, null);
-        var window = SdlWindow.TryOpen(title, width, height, hidden, out problem);
+        var window = SdlWindow.TryOpen(title, width, height, hidden, scaled, out problem);
         return window == null ? null : new RealDevice(window);
     }
 

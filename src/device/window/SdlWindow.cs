@@ -56,7 +56,7 @@ internal sealed unsafe class SdlWindow : IWindow, IDisposable
     /// <summary>Pixels per window coordinate, the unit of mouse positions.</summary>
     public float PixelDensity { get; private set; } = 1;
 
-    public static SdlWindow? TryOpen(string title, int width, int height, bool hidden, out string problem)
+    public static SdlWindow? TryOpen(string title, int width, int height, bool hidden, bool scaled, out string problem)
     {
         // Rendering without a screen needs EGL, which Windows lacks; a hidden window works there.
         if (hidden && !OperatingSystem.IsWindows()) SDL_SetHint("SDL_VIDEO_DRIVER", "offscreen");
@@ -74,8 +74,10 @@ internal sealed unsafe class SdlWindow : IWindow, IDisposable
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 24);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_ALPHA_SIZE, 0);
-        var opened = hidden ? null : TryOpen(title, width, height, 4);
-        // Antialiasing needs a graphics card. Without one, or if the driver refuses, the window is opened again without it.
+        var scale = scaled ? ScaleFor(width, height) : 1;
+        int fullWidth = (int)(width * scale), fullHeight = (int)(height * scale);
+        // Some drivers refuse antialiasing. Without a graphics card it is too slow, and so is a large window.
+        var opened = hidden ? null : TryOpen(title, fullWidth, fullHeight, 4) ?? TryOpen(title, fullWidth, fullHeight, 0);
         if (opened == null || opened.IsSoftwareRenderer)
         {
             opened?.Close();
@@ -86,6 +88,19 @@ internal sealed unsafe class SdlWindow : IWindow, IDisposable
         SDL_SetWindowMinimumSize(opened._window, 320, 180);
         problem = "";
         return opened;
+    }
+
+    /// <summary>X11 and Windows count real pixels, so that a window has to grow with the desktop's scaling itself.</summary>
+    private static float ScaleFor(int width, int height)
+    {
+        var display = SDL_GetPrimaryDisplay();
+        SDL_Rect free;
+        bool known = SDL_GetDisplayUsableBounds(display, &free);
+        if (!known) return 1;
+        // The title bar needs some of the room.
+        var most = 0.9f * Math.Min((float)free.w / width, (float)free.h / height);
+        // Steps of a sixteenth keep 16:9, since the game has another layout for wider windows.
+        return Math.Max(MathF.Floor(Math.Min(SDL_GetDisplayContentScale(display), most) * 16) / 16, 1);
     }
 
     private static SdlWindow? TryOpen(string title, int width, int height, int samples)
