@@ -2,6 +2,7 @@ using System.Text.RegularExpressions;
 using Common;
 using Mirad.Devices;
 using Mirad.Engine;
+using Mirad.Maths;
 using Mirad.Sample;
 using Xunit;
 
@@ -38,6 +39,18 @@ public sealed class SampleAssetsTests : GameTest
             Step(2);
             Assert.True(Scenes.IsLoaded(name));
         }
+    }
+
+    [Fact]
+    public void A_model_keeps_each_step_of_its_colours()
+    {
+        HeadlessDevice.Use();
+        Color32[] colours = [.. Enumerable.Range(0, 256).Select(step => new Color32((byte)step, (byte)(255 - step), (byte)(step / 2), (byte)step))];
+        var shape = new Shape { IsClear = true };
+        foreach (var colour in colours) shape.Face(colour, Vector3.Zero, Vector3.Up, Vector3.Right);
+        Directory.CreateDirectory(Folder + "/assets/resources");
+        File.WriteAllBytes(Folder + "/assets/resources/a.glb", ModelFile.Write(("lit", shape)));
+        Assert.Equal(colours, PackagedResources.Load<Mesh>("a")!.Colors.Where((_, corner) => corner % 3 == 0));
     }
 
     [Theory]

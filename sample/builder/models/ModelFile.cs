@@ -66,6 +66,13 @@ public sealed class ModelFile
 
     private static float[] BindPose(Vector3 place) => [1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, -place.x, -place.y, -place.z, 1];
 
+    /// <summary>The format's colours are linear. Rounded up, since the game cuts off what is left over its 256 steps.</summary>
+    private static ushort Linear(byte step)
+    {
+        var part = step / 255.0;
+        return (ushort)Math.Ceiling(65535 * (part <= 0.04045 ? part / 12.92 : Math.Pow((part + 0.055) / 1.055, 2.4)));
+    }
+
     private int Mesh(string material, Shape shape, IReadOnlyList<Bone>? bones)
     {
         var corners = shape.Corners;
@@ -81,10 +88,10 @@ public sealed class ModelFile
                 var v = Mirror(normal);
                 return new[] { v.x, v.y, v.z };
             }).ToArray()),
-            ["COLOR_0"] = Accessor("VEC4", 5121, corners.Count, corners.SelectMany(corner =>
+            ["COLOR_0"] = Accessor("VEC4", 5123, corners.Count, corners.SelectMany(corner =>
             {
                 Color32 c = corner.Color;
-                return new[] { c.r, c.g, c.b, c.a };
+                return new[] { Linear(c.r), Linear(c.g), Linear(c.b), (ushort)(c.a * 257) };
             }).ToArray(), normalized: true),
         };
         if (shape.InLightmap is { } place)

@@ -115,7 +115,7 @@ internal sealed class ModelBuilder(AssetFile file, ModelRoot model)
             // glTF texture coordinates start at the top, ours at the bottom.
             if (uv != null) mesh.Uv[at] = new(uv[i].X, 1f - uv[i].Y);
             if (uv2 != null) mesh.Uv2[at] = new(uv2[i].X, 1f - uv2[i].Y);
-            if (colors != null) mesh.Colors[at] = new Color(colors[i].X, colors[i].Y, colors[i].Z, colors[i].W);
+            if (colors != null) mesh.Colors[at] = ModelSpace.Color(colors[i]);
             if (joints != null && weights != null && mesh.BoneWeights.Length > 0)
                 mesh.BoneWeights[at] = Weights(joints[i], weights[i]);
         }
@@ -147,8 +147,7 @@ internal sealed class ModelBuilder(AssetFile file, ModelRoot model)
         if (source?.DoubleSided == true) material.Set("_ZCull", DrawState.CullNothing);
         if (source?.FindChannel("BaseColor") is { } channel)
         {
-            var color = channel.Color;
-            material.Color = new(color.X, color.Y, color.Z, color.W);
+            material.Color = ModelSpace.Color(channel.Color);
             if (channel.Texture is { PrimaryImage: { } image } texture)
                 material.MainTexture = TextureOf(image, WrapOf(texture.Sampler?.WrapS), WrapOf(texture.Sampler?.WrapT));
         }

@@ -21,7 +21,7 @@ public sealed class ModelTests : AssetTest
             [1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, -1, -2, -3, 1,               // 3 bind poses
              1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, -1, -3, -3, 1],
             [0, 1],                                                           // 4 times
-            [0, 0, 0, 1, 0, 0, half, half],                                   // 5 rotations
+            [0, 0, 0, 1, 0, 0, half, half, 0, 0, 0, 0],                       // 5 rotations, and one more to colour three vertices
         ];
         byte[] bones = [0, 0, 0, 0, 1, 0, 0, 0, 1, 0, 0, 0];
         byte[] corners = [0, 0, 1, 0, 2, 0];
@@ -153,6 +153,15 @@ public sealed class ModelTests : AssetTest
         var material = PackagedResources.Load<GameObject>("Models/men/man")!.GetInChildren<SkinnedRenderer>(true)!.SharedMaterial!;
         Assert.Equal((float)DrawState.CullNothing, material.GetFloat("_ZCull"));
         Assert.Equal((TextureWrap.Clamp, TextureWrap.Mirror), (material.MainTexture!.WrapU, material.MainTexture.WrapV));
+    }
+
+    [Fact]
+    public void Linear_colours_become_those_of_the_screen()
+    {
+        WriteModel("man.gltf", ("[1, 0, 0, 1]", "[0.1947, 0.0845, 0.0397, 0.5]"), ("\"JOINTS_0\": 6", "\"JOINTS_0\": 6, \"COLOR_0\": 8"),
+            ("\"type\": \"SCALAR\"}]", "\"type\": \"SCALAR\"}, {\"bufferView\": 5, \"componentType\": 5126, \"count\": 3, \"type\": \"VEC4\"}]"));
+        var body = PackagedResources.Load<GameObject>("man")!.GetInChildren<SkinnedRenderer>(true)!;
+        Assert.Equal((new(0x7A, 0x52, 0x38, 127), new(0, 0, 218, 180)), ((Color32)body.SharedMaterial!.Color, body.SharedMesh!.Colors[1]));
     }
 
     [Theory]
