@@ -103,7 +103,7 @@ public static class ServerSources
             Collections = [.. map.Collections.Select(find => Collection(find, Of("Collection", find.Data, map.File, find.Line)))],
             Springs = map.IsClientRun ? []
             : [.. map.Machines.Select(machine => Spring(machine, Of("Dungeon_machine", machine.Data, map.File, machine.Line)))],
-            Npcs = [.. map.Npcs.Select(npc => new PlacedPlan((uint)npc.Data, npc.At.x, npc.At.y, float.DegreesToRadians(npc.Turn)))],
+            Npcs = [.. map.Npcs.Select(npc => new PlacedPlan((uint)npc.Data, npc.At.x, npc.At.y, npc.Turn))],
             Gates = [.. map.Gates.Select(gate => new GatePlan((uint)gate.Data, gate.At.x, gate.At.y, (uint)gate.Target,
                 [gate.Arrival.x, gate.Arrival.y]))],
         };

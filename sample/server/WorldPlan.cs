@@ -36,7 +36,7 @@ public sealed record MapPlan(uint Id, bool ClientRun, float[] Start)
 }
 
 /// <param name="Data">The object's id in its table.</param>
-/// <param name="Facing">Radians, 0 is +z.</param>
+/// <param name="Facing">Degrees, 0 is +z.</param>
 public sealed record PlacedPlan(uint Data, float X, float Z, float Facing = 0);
 
 /// <param name="Seconds">The time it takes to pick it up.</param>

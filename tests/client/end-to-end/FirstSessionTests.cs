@@ -70,6 +70,9 @@ public sealed class FirstSessionTests : EndToEndTest
         Step(40, 0.02f); // Who is faster than he should be is sent back.
         Assert.Equal(place, player.position2d);
         Until(() => servers.Ask(world => world.Players.Single().DistanceTo(place.x, place.y)) == 0);
+        // The guards look out of the gate.
+        var guards = GameSceneManager.Instance.npcs.Where(npc => npc.dataId == 2004).ToList();
+        Assert.Equal([180, 180], guards.Select(guard => MathF.Round(guard.transform!.EulerAngles.y)));
 
         Tap("NewMainMenuPanel", "Menu/Trial");
         Until(() => Scenes.ActiveName == "Trial");
