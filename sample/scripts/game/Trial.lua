@@ -3,6 +3,7 @@ local Panels = require "core.Panels"
 
 local DEFEAT_SECONDS, FREE_SECONDS = 4, 1
 local GOLD = 1
+local HERO_DEAD = 4
 
 local Trial = {}
 
@@ -47,6 +48,9 @@ message.on("GS2U_CopyMapSettleAccounts", function(msg)
     -- On a silent line it comes after the cheers. What was awaited in an earlier trial doesn't count.
     if is_awaited and GameSceneManager.Instance.IsPlayedEndCinematic then show_result() end
   else
+    -- The game has already shown the hero's death. Leaving sends this kind too.
+    local scene = GameSceneManager.Instance
+    if msg.m_settleType ~= HERO_DEAD and msg.m_dungeonID == scene.mapId then scene:CopyMapIsWin(0, msg.m_settleType) end
     show_defeat(Clock.Time + DEFEAT_SECONDS, msg.m_dungeonID)
   end
 end)

@@ -289,17 +289,21 @@ public sealed class SampleFightTests : EndToEndTest
     }
 
     [Theory]
-    [InlineData(BattleState.Failed)]
-    [InlineData(BattleState.Success)]
-    public async Task The_trial_can_be_tried_again(BattleState end)
+    [InlineData(ECopySuccessType.LocalDead)]
+    [InlineData(ECopySuccessType.TimeOut)]
+    [InlineData(ECopySuccessType.MonsterAllDead)]
+    public async Task The_trial_can_be_tried_again(ECopySuccessType end)
     {
         await using var servers = await StartServers();
         var player = Enter(Trial);
         Wake();
-        if (end == BattleState.Success) Scene.monsters.ToList().ForEach(monster => Kill(player, monster));
-        else Kill(Scene.monsters[0], player);
-        Assert.Equal(end, BattleManager.Instance.CurState);
+        if (end == ECopySuccessType.MonsterAllDead) Scene.monsters.ToList().ForEach(monster => Kill(player, monster));
+        else if (end == ECopySuccessType.LocalDead) Kill(Scene.monsters[0], player);
+        else BattleManager.Instance.CountDown = 1;
         Until("ResultPanel");
+        Assert.Equal(end, BattleManager.Instance.FBEndType);
+        // Nobody fights on behind it.
+        if (end == ECopySuccessType.TimeOut) Assert.Empty(Scene.monsters);
         Tap("ResultPanel", "Leave");
         Until(() => Scene.mapId != Trial);
         Until("NewMainMenuPanel");
