@@ -1,7 +1,9 @@
+using System.Text.RegularExpressions;
+
 namespace Mirad.Sample;
 
 /// <summary>The command-line options for packaging the world.</summary>
-public static class EditionOptions
+public static partial class EditionOptions
 {
     public const string Help = """
           bundles                packs models, sounds and maps into bundles
@@ -31,8 +33,8 @@ public static class EditionOptions
             else if (name == "--content" && !(Uri.TryCreate(value, UriKind.Absolute, out var address) && address.Scheme is "http" or "https"))
                 throw new SourceException(name, 0, $"{value} must begin with http:// or https://.");
             else if (name == "--content") settings = settings with { ContentServer = value.TrimEnd('/') };
-            else if (name == "--login" && value.Split(':') is [var host, var number] && ushort.TryParse(number, out var port))
-                settings = settings with { LoginHost = host, LoginPort = port };
+            else if (name == "--login" && HostAndPort().Match(value).Groups is var parts && ushort.TryParse(parts["port"].Value, out var port))
+                settings = settings with { LoginHost = parts["host"].Value, LoginPort = port };
             else if (name == "--key" && !File.Exists(value)) throw new SourceException(name, 0, $"there is no file {value}.");
             else if (name == "--key") settings = settings with { Key = File.ReadAllText(value) };
             else if (name == "--game" && value.All(char.IsAsciiLetterOrDigit)) settings = settings with { Game = value };
@@ -40,4 +42,8 @@ public static class EditionOptions
         }
         return settings;
     }
+
+    /// <summary>As in: game.example.org:8081, 192.168.1.5:8081, [::1]:8081</summary>
+    [GeneratedRegex("""^(?:\[(?<host>.+)\]|(?<host>[^:]+)):(?<port>\d+)$""")]
+    private static partial Regex HostAndPort();
 }

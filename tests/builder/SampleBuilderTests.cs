@@ -47,6 +47,15 @@ public class SampleBuilderTests
     public void A_wrong_option_is_explained(string options, string reason) =>
         Assert.Equal(reason, Assert.Throws<SourceException>(() => EditionOptions.Read(options.Split(' '))).Message);
 
+    [Theory]
+    [InlineData("game.example.org:9000", "game.example.org 9000")]
+    [InlineData("192.168.1.5:9000", "192.168.1.5 9000")]
+    [InlineData("[::1]:9000", "::1 9000")]
+    [InlineData("::1", null)]
+    [InlineData("game.example.org", null)]
+    public void The_login_server_is_a_host_with_its_port(string address, string? server) =>
+        Assert.Equal(server, EditionOptions.Read(["--login", address]) is { } read ? $"{read.LoginHost} {read.LoginPort}" : null);
+
     // A bone that a clip leaves out stays as the clip before left it: a runner who stops would keep a leg in the air.
     [Fact]
     public void Every_clip_animates_every_bone()
