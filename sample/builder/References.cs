@@ -53,8 +53,11 @@ public sealed partial class References(FileSet files, SourceFolder sources)
         }
     }
 
-    /// <summary>As in: require "core.Text", "ui/ChatPanel/ChatPanel.lua"</summary>
-    [GeneratedRegex("""\brequire\s*\(?\s*["']([\w.]+)["']|["']([\w/]+)\.lua["']""")]
+    /// <summary>
+    /// As in: require "core.Text", "ui/ChatPanel/ChatPanel.lua". Names without a folder may be Lua's own, such as "debug", and what is
+    /// followed by dots is only the beginning of a name.
+    /// </summary>
+    [GeneratedRegex("""\brequire\s*\(?\s*["'](\w+(?:\.\w+)+)["'](?!\s*\.\.)|["'](\w+(?:/\w+)+)\.lua["']""")]
     private static partial Regex ScriptName();
 
     private void CheckPanels(string file, string column)

@@ -149,6 +149,8 @@ public class SampleBuilderTests
     [InlineData("tables/Dungeon_machine.csv", ",mist,", ",mizt|node,", "unknown file \"mizt\" in IdleEffect. Nearest are mist, ")]
     [InlineData("guide_targets.csv", ",UseSkillPanel,", ",UseSkilPanel,", "unknown file \"UseSkilPanel\". Nearest are UseSkillPanel, ")]
     [InlineData("scripts/game/World.lua", "\"core.Text\"", "\"core.Txt\"", "unknown file \"core/Txt\". Nearest are core/Text, ")]
+    [InlineData("scripts/game/World.lua", "\"core.Text\"", "\"debug\", require(\"ui.\" .. 1), require(\"core.Txt\")",
+        "unknown file \"core/Txt\". Nearest are core/Text, ")]
     [InlineData("scripts/core/Panels.lua", "/ChatPanel.lua", "/ChatPanl.lua", "unknown file \"ui/ChatPanel/ChatPanl\". Nearest are ")]
     [InlineData("maps/Field.map", "monster 3001 ", "monster 3031 ", "unknown row of MonsterBase \"3031\". Nearest are 3001, ")]
     [InlineData("maps/City.map", "gate 1 ", "gate 9 ", "unknown row of Dungeon_Teleport \"9\". Nearest are ")]
