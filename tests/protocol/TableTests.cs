@@ -36,7 +36,7 @@ public sealed class TableTests : IDisposable
     {
         Ship("Item", """
             ID,Name,IconPath,MaxAmount,UseParam4,GetWay,supportEnlarge
-            5,龙牙,Icons/tooth,99,1 2; ; 3,7 8,0.5
+            5,龙牙 , Icons/tooth,99,1 2; ; 3,7 8,0.5
             7,rope
             """);
         var tooth = ItemData.Get(5)!;
@@ -68,7 +68,7 @@ public sealed class TableTests : IDisposable
     [Fact]
     public void Keys_keep_the_order_of_the_file()
     {
-        Ship("CampRelation", "ID,DestCamp,Relation\n2_1,1,2\n1_2,2,2".Replace("ID,", "key,"));
+        Ship("CampRelation", "ID,DestCamp,Relation\n2_1,1,2\n1_2 ,2,2".Replace("ID,", "key,"));
         Assert.Equal(["2_1", "1_2"], CampRelationData.Keys());
         Assert.Equal(2, CampRelationData.Get("1_2")!.Relation);
         Assert.Null(CampRelationData.Get("3_1"));

@@ -6,7 +6,7 @@ namespace Mirad.Sample;
 
 /// <summary>
 /// A value in a CSV table: 12, rope, 1 2 3 for a list, 1 2; 3 4 for a list of lists. Lists of texts use semicolons as separators, lists of
-/// lists of texts commas and semicolons. An empty cell is 0, an empty text or an empty list.
+/// lists of texts commas and semicolons. An empty cell is 0, an empty text or an empty list. Texts lose the spaces around them.
 /// </summary>
 public static class TableCell
 {
@@ -21,7 +21,7 @@ public static class TableCell
             case ColumnType.Ascii or ColumnType.Utf8 when Encoding.UTF8.GetByteCount(cell) > LongestText:
                 throw new FormatException($"the game reads texts of up to {LongestText} bytes. Is a quote missing?");
             case ColumnType.Ascii or ColumnType.Utf8:
-                writer.WideText(cell);
+                writer.WideText(cell.Trim());
                 break;
             case ColumnType.AsciiList or ColumnType.Utf8List:
                 WriteList(writer, cell, ';', writer.WideText);

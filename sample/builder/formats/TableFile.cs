@@ -52,7 +52,7 @@ public static class TableFile
             var column = csv.Columns[0];
             try
             {
-                if (!table.HasIntKeys) writer.WideText(cells[0]);
+                if (!table.HasIntKeys) writer.WideText(cells[0].Trim());
                 else if (!int.TryParse(cells[0], CultureInfo.InvariantCulture, out var key))
                     throw new FormatException($"expected a whole number, not \"{cells[0]}\"");
                 // Such as 5 and 05.
