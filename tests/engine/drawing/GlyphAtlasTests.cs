@@ -56,6 +56,18 @@ public class GlyphAtlasTests : GameTest
     public void Only_existing_glyphs_are_found(int letter, bool found) =>
         Assert.Equal(found, GlyphAtlas.Shared.TryGet("Simhei", 24, FontStyle.Normal, letter, out _));
 
+    [Fact]
+    public void The_first_letter_that_no_font_has_is_logged()
+    {
+        List<string> warnings = [];
+        Log.Listener listen = (text, _, _) => warnings.Add(text);
+        Log.Message += listen;
+        var atlas = new GlyphAtlas(512);
+        foreach (var letter in "a\ud83dสวัสดี") atlas.TryGet("Simhei", 24, FontStyle.Normal, letter, out _);
+        Log.Message -= listen;
+        Assert.Contains("ส (U+0E2A)", Assert.Single(warnings));
+    }
+
     private static int Ink(GlyphAtlas atlas, in Glyph glyph)
     {
         var picture = atlas.Picture;

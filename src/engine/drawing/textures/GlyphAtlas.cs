@@ -1,3 +1,5 @@
+using System.Text;
+
 namespace Mirad.Engine;
 
 /// <inheritdoc cref="IGlyphAtlas"/>
@@ -16,6 +18,7 @@ public sealed class GlyphAtlas : IGlyphAtlas
     private readonly List<Row> _rows = [];
     private int _rowsEnd;
     private int _clearedInFrame = -1;
+    private bool _hasWarned;
 
     internal GlyphAtlas(int maxSize = 4096)
     {
@@ -58,7 +61,11 @@ public sealed class GlyphAtlas : IGlyphAtlas
     {
         var key = (font, pixels, style, codePoint);
         if (_glyphs.TryGetValue(key, out glyph)) return true;
-        if (!Hardware.Current.Glyphs.Measure(font, pixels, style, codePoint, out var shape)) return false;
+        if (!Hardware.Current.Glyphs.Measure(font, pixels, style, codePoint, out var shape))
+        {
+            WarnOnce(font, codePoint);
+            return false;
+        }
         Vector4 uv = default;
         if (shape.Width > 0 && shape.Height > 0 && Allocate(shape.Width, shape.Height, out var x, out var y))
         {
@@ -70,6 +77,15 @@ public sealed class GlyphAtlas : IGlyphAtlas
         glyph = new Glyph(shape.Advance, shape.Left, shape.Bottom, shape.Left + shape.Width, shape.Bottom + shape.Height, uv.x, uv.y, uv.z, uv.w);
         _glyphs.Add(key, glyph);
         return true;
+    }
+
+    // A whole language may be missing, and its texts are invisible.
+    private void WarnOnce(string font, int codePoint)
+    {
+        if (_hasWarned || !Rune.TryCreate(codePoint, out var letter) || !Rune.IsLetter(letter)) return;
+        _hasWarned = true;
+        Log.Warning($"No font has the letter {letter} (U+{codePoint:X4}), so texts in its language are invisible. "
+            + $"They need a font that has it, named {font}.");
     }
 
     private bool Allocate(int width, int height, out int x, out int y)
