@@ -38,6 +38,8 @@ public sealed class TextTests : InterfaceTest
     [InlineData("一二三四五六", 60, "一二三|四五六")]             // Chinese text may wrap anywhere
     [InlineData("one two three", 80, "one two |three")]
     [InlineData("one\u00A0two three", 80, "one\u00A0two |three")]
+    [InlineData("one\u200Btwo\u200Bthree", 80, "one\u200Btwo\u200B|three")]   // as in Thai
+    [InlineData("a\u202Fb\u202Fc\u202Fd four", 90, "a\u202Fb\u202Fc\u202Fd |four")]   // as before French ! and ?
     [InlineData("abcdefghijklmnop", 60, null)]                  // a word longer than the line is split
     [InlineData("ab\n\ncd", 0, "ab\n|\n|cd")]
     [InlineData("L’eau d’ici", 110, "L’eau d’ici")]              // the Chinese font has marks as wide as its letters

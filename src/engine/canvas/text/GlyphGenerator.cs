@@ -112,7 +112,8 @@ public sealed class GlyphGenerator(IGlyphAtlas atlas)
         {
             ref var character = ref _characters[i];
             if (character.Kind != CharacterKind.Letter) continue;
-            int code = _text[i] == '\t' ? ' ' : _text[i];
+            // Few fonts have the narrow blank that French puts before ! and ?.
+            int code = _text[i] is '\t' or '\u202F' ? ' ' : _text[i];
             if (char.IsHighSurrogate(_text[i]) && i + 1 < _text.Length && char.IsLowSurrogate(_text[i + 1]))
             {
                 code = char.ConvertToUtf32(_text[i], _text[i + 1]);
@@ -179,7 +180,7 @@ public sealed class GlyphGenerator(IGlyphAtlas atlas)
     }
 
     private static bool MayBreakBetween(char before, char letter) =>
-        letter is not (' ' or '\t') && (before is ' ' or '\t' or '-' || IsWide(before) || IsWide(letter));
+        letter is not (' ' or '\t') && (before is ' ' or '\t' or '-' or '\u200B' || IsWide(before) || IsWide(letter));
 
     /// <summary>Chinese, Japanese, full-width characters and emoji: a line may break before and after each.</summary>
     private static bool IsWide(char letter) =>
