@@ -141,7 +141,7 @@ internal sealed class ModelBuilder(AssetFile file, ModelRoot model)
         if (source?.Name is { Length: > 0 } name && AssetSearch.Find(file.Store, $"Materials/{name}", typeof(Material)) is Material written)
             return _materials[key] = written;
         var shader = skinned ? "Carvane/Character/Character-MapCap"
-            : source?.Alpha == AlphaMode.BLEND ? "Carvane/Environment/TerrainObject-Transparent"
+            : source?.Alpha is AlphaMode.BLEND or AlphaMode.MASK ? "Carvane/Environment/TerrainObject-Transparent"
             : "Carvane/Environment/TerrainObject";
         var material = new Material(Shader.Find(shader)!) { Name = source?.Name ?? file.Name };
         if (source?.DoubleSided == true) material.Set("_ZCull", DrawState.CullNothing);

@@ -165,6 +165,18 @@ public sealed class ModelTests : AssetTest
     }
 
     [Theory]
+    [InlineData("OPAQUE", false, false)]
+    [InlineData("BLEND", false, true)]
+    [InlineData("MASK", false, true)]
+    [InlineData("MASK", true, false)]
+    public void Without_bones_alpha_is_seen(string mode, bool hasBones, bool blends)
+    {
+        WriteModel("man.gltf", ("\"name\": \"skin\"", $"\"name\": \"skin\", \"alphaMode\": \"{mode}\""),
+            ("\"mesh\": 0, \"skin\": 0", hasBones ? "\"mesh\": 0, \"skin\": 0" : "\"mesh\": 0"));
+        Assert.Equal(blends, PackagedResources.Load<GameObject>("man")!.GetInChildren<Renderer>(true)!.SharedMaterial!.State.Blends);
+    }
+
+    [Theory]
     [InlineData("", 0)]
     [InlineData(", \"texCoord\": 1", 1)]
     public void A_material_selects_the_texture_coordinates(string named, float top)
