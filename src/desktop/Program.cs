@@ -6,6 +6,11 @@ namespace Mirad;
 
 internal static class Program
 {
+    private const string Remedies = """
+        Without a screen: xvfb-run -a ./play
+        Without a graphics card: LIBGL_ALWAYS_SOFTWARE=1 ./play
+        """;
+
     private static int Main(string[] words)
     {
         var options = Options.Read(words, out var problem);
@@ -26,7 +31,7 @@ internal static class Program
         Log.MessageAnyThread += Print;
         LogFile.ErrorAnyThread += Console.Error.WriteLine;
         using var device = RealDevice.TryOpen("Mirad", options.Width, options.Height, out problem, options.Hidden, scaled: !options.HasSize);
-        if (device == null) return Refuse(OperatingSystem.IsLinux() ? $"{problem} To play without a screen: xvfb-run -a ./play" : problem);
+        if (device == null) return Refuse(OperatingSystem.IsLinux() ? $"{problem}\n{Remedies}" : problem);
         Hardware.Current = device;
         CodeWarmer.Start(typeof(Game).Assembly, typeof(GameStart).Assembly);
         using var game = new Game(new GameOptions { DataFolder = player, PackagedAssets = assets });
