@@ -43,6 +43,8 @@ internal sealed unsafe class GlStream
             _gl.BindBuffer(BufferTargetARB.TextureBuffer, _matrixBuffer);
             _gl.BufferData(BufferTargetARB.TextureBuffer, list.Matrices, BufferUsageARB.StreamDraw);
             textures.BindNumber(MatrixTexture, GlPrograms.MatrixUnit, TextureTarget.TextureBuffer);
+            // In a frame's later views it is bound already, while another unit may be active.
+            textures.Activate(GlPrograms.MatrixUnit);
             _gl.TexBuffer(TextureTarget.TextureBuffer, SizedInternalFormat.Rgba32f, _matrixBuffer);
         }
         if (list.Indices.Length == 0) return;

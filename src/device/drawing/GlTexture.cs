@@ -96,7 +96,7 @@ internal sealed unsafe class GlTextures(GL gl, GlDeletionQueue deletions)
     /// <summary>The driver may reuse deleted ids for new textures, so the cached bindings are no longer valid.</summary>
     public void ResetBindings() => Array.Clear(_bound);
 
-    private void Activate(int unit)
+    public void Activate(int unit)
     {
         if (_activeUnit == unit) return;
         gl.ActiveTexture(TextureUnit.Texture0 + unit);
