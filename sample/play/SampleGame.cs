@@ -99,6 +99,7 @@ public sealed class SampleGame : IAsyncDisposable
             if (version.Key != null) UpdateGaps.Remember(folder);
             note.Write();
         }
+        servers.Tell(world => world.UpdateVersion = (uint)(update ?? 0));
         return new(assets, servers, version);
     }
 

@@ -60,6 +60,9 @@ public sealed partial class GameServer
 
     public IReadOnlyCollection<Player> Players => _players.Values;
 
+    /// <summary>The version that the content server offers; 0 for none. Clients with an older one ask their players to start again.</summary>
+    public uint UpdateVersion { get; set; }
+
     /// <summary>By the id of the request. All others are handled at once.</summary>
     public Dictionary<ushort, Answer> Answers { get; } = [];
 
@@ -124,7 +127,7 @@ public sealed partial class GameServer
         _requests.On<U2GS_SelPlayerEnterGame>((client, choice) => Enter(client, choice.m_roleID));
         _requests.On<U2GS_KeepAlive>((client, _) =>
         {
-            client.Peer.Send(new GS2U_KeepAlive { m_timesTamp = (int)Time });
+            client.Peer.Send(new GS2U_KeepAlive { m_timesTamp = (int)Time, m_resVersion = UpdateVersion });
             // The client doesn't request to enter its first map, so its first heartbeat after loading counts as the request.
             if (client.Player is { IsNewlyLoggedIn: true } player) ConfirmEntry(player);
         });

@@ -33,6 +33,7 @@ public sealed class WorldBuildTests : IDisposable
             var offer = XDocument.Load(Path.Combine(_folder, "world/content/ResourceVersion.xml")).Root!;
             Assert.Equal($"{world.Servers.LoginPort}", offer.Element("loginSever")!.Element("login_Port")!.Value);
             Assert.StartsWith(world.Edition.ContentServer, offer.Element("VersionBase")!.Element("PatchFile")!.Value);
+            Assert.Equal(offer.Element("VersionBase")!.Element("ToVersion")!.Value, $"{world.Servers.Ask(servers => servers.UpdateVersion)}");
         }
     }
 

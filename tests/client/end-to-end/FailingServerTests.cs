@@ -42,6 +42,7 @@ public sealed class FailingServerTests : EndToEndTest
         WalkAndBeSeen(servers, -2, -14);
 
         await using var restarted = await RestartServers(servers);
+        restarted.Tell(world => world.UpdateVersion = 101);
         NoticeTheLoss();
         Until(() => SinglePanelManger.Instance.messageBoxPanel is { active: true });
         Tap(SinglePanelManger.Instance.messageBoxPanel!.Transform.Find("OkBtn")!);
@@ -50,6 +51,7 @@ public sealed class FailingServerTests : EndToEndTest
         Assert.InRange(Vector2.Distance(Player.position2d, MapSource.Middle + new Vector2(-2, -14)), 0, 1);
         WalkAndBeSeen(restarted, 2, -16);
         Until(() => GameSceneManager.Instance.entities!.GetAll().OfType<Npc>().Any());
+        Until(() => EngineObject.FindAllOfType<Text>().Any(text => text.IsActiveAndEnabled && text.Value == LuaCallCS.String0("ForceUpdateResTip")));
         Assert.Contains("is refused: the login is unknown", Assert.Single(ServerLog));
         string[] told = ["没有查询到消息:1", "24845 with 3 bytes", "40549 with 0 bytes", "m_info cannot be read", "a frame of 2 bytes"];
         Assert.Equal(told, Errors, (part, error) => error.Contains(part));

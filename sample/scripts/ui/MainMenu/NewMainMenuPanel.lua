@@ -67,6 +67,7 @@ function NewMainMenuPanel.show(place)
   LuaCallCS.SetActive(panel, "Menu/Legend", place == "city")
   LuaCallCS.SetActive(panel, "Menu/Hero", place == "city")
   Widgets.set_text(panel, "Head/Name", PlayerInfo.name)
+  GameSceneManager.Instance.HeartBeater:TryForceUpdateRes()
 end
 
 function NewMainMenuPanel.ResetUpdateSecondCDTime() end
