@@ -39,7 +39,7 @@ public sealed class Listener : IDisposable
     private void Accept(Socket socket)
     {
         socket.NoDelay = true;
-        socket.SendTimeout = 2000; // A client that doesn't read must not block the others.
+        socket.Blocking = false; // A client that doesn't read must not block the others.
         var peer = new Peer(socket, _loop);
         _peers.Add(peer);
         peer.Closed += () => _peers.Remove(peer);

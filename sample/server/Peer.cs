@@ -1,5 +1,6 @@
 using System.Buffers.Binary;
 using System.Net.Sockets;
+using System.Runtime.InteropServices;
 using Common;
 using Network.Messages;
 
@@ -8,7 +9,10 @@ namespace Mirad.Sample;
 /// <summary>One client's connection: sends messages and splits received bytes into frames. Use it only on the loop's thread.</summary>
 public sealed class Peer(Socket socket, Loop loop)
 {
+    private const int MaxUnsent = 1 << 20; // Bytes.
+
     private readonly ByteStream _body = new();
+    private readonly List<byte> _unsent = [];
     private readonly byte[] _received = new byte[65536];
     private int _receivedCount;
     private ushort _commandKey;
@@ -35,18 +39,23 @@ public sealed class Peer(Socket socket, Loop loop)
         Send(frame);
     }
 
-    /// <summary>Sends a complete frame.</summary>
+    /// <summary>Sends a complete frame. What the line doesn't take at once follows later.</summary>
     public void Send(ReadOnlySpan<byte> frame)
     {
         if (_closed) return;
-        try
-        {
-            while (frame.Length > 0) frame = frame[socket.Send(frame)..];
-        }
-        catch (SocketException)
-        {
-            Close();
-        }
+        var isStalled = _unsent.Count > 0;
+        _unsent.AddRange(frame);
+        if (!isStalled) SendRest();
+        if (_unsent.Count > MaxUnsent) Close();
+    }
+
+    private void SendRest()
+    {
+        if (_closed) return;
+        var sent = socket.Send(CollectionsMarshal.AsSpan(_unsent), SocketFlags.None, out var error);
+        _unsent.RemoveRange(0, sent);
+        if (error is not (SocketError.Success or SocketError.WouldBlock)) Close();
+        else if (_unsent.Count > 0) loop.After(0, SendRest);
     }
 
     public void Close()

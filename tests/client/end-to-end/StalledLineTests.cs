@@ -1,0 +1,52 @@
+using System.Net.Sockets;
+using Mirad.Sample;
+using Xunit;
+
+namespace Mirad.Tests;
+
+/// <summary>A player's line that takes nothing for a while. The sample's server doesn't wait for it.</summary>
+public sealed class StalledLineTests
+{
+    private const int FrameSize = 50_000;
+
+    [Fact]
+    public void A_stalled_line_gets_everything_later_in_order_unless_that_is_too_much()
+    {
+        using var loop = new Loop(Assert.Fail, isPaced: true);
+        Peer? peer = null;
+        using var listener = new Listener(OwnAddress.Value, 0, loop, connected => peer = connected);
+
+        using var dead = Connect();
+        var isClosed = false;
+        peer!.Closed += () => isClosed = true;
+        while (!isClosed) peer.Send(Frame(0));
+        // The system takes this much by itself.
+        var taken = Read(dead, int.MaxValue).Count / FrameSize;
+
+        using var slow = Connect();
+        var frames = Enumerable.Range(0, taken + 10).Select(Frame).ToList();
+        frames.ForEach(frame => peer.Send(frame));
+        Assert.True(Read(slow, frames.Count * FrameSize).SequenceEqual(frames.SelectMany(frame => frame)));
+
+        Socket Connect()
+        {
+            var client = new Socket(SocketType.Stream, ProtocolType.Tcp) { ReceiveBufferSize = 4096 };
+            client.Connect(OwnAddress.Value, listener.Port);
+            loop.Advance(0);
+            return client;
+        }
+
+        List<byte> Read(Socket client, int most)
+        {
+            var (received, part) = (new List<byte>(), new byte[FrameSize]);
+            while (received.Count < most && client.Poll(1_000_000, SelectMode.SelectRead) && client.Receive(part) is > 0 and var count)
+            {
+                received.AddRange(part.AsSpan(0, count));
+                loop.Advance(0.05);
+            }
+            return received;
+        }
+    }
+
+    private static byte[] Frame(int number) => [.. Enumerable.Repeat((byte)number, FrameSize)];
+}
