@@ -57,7 +57,8 @@ public sealed class CsvFile
                 throw new SourceException(file, number, $"a value has more than {ushort.MaxValue} bytes. Is a quote missing?");
             TrimEmpty(cells, names.Cells.Count);
             if (cells.Count > names.Cells.Count)
-                throw new SourceException(file, number, $"there are {cells.Count} values for {names.Cells.Count} columns.");
+                throw new SourceException(file, number, $"there are {cells.Count} values for {names.Cells.Count} columns. "
+                    + "Values with commas need quotes, and a spreadsheet must not split lists at their semicolons.");
         }
         return new(file, names, rows);
     }
