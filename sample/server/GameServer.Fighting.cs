@@ -30,7 +30,9 @@ public sealed partial class GameServer
         });
         _requests.On<U2GS_PlayerReborn>((client, request) =>
         {
-            if (client.Player is not { IsDead: true } player) return;
+            if (client.Player is not { } player) return;
+            // Where the client runs the fight, it doesn't report deaths.
+            if (player.Map.Plan.ClientRun ? player.Settlement != null : !player.IsDead) return;
             player.Hp = player.MaxHp;
             PlaceNear(player, player.Map.Plan.Start[0], player.Map.Plan.Start[1]);
             player.Map.SendRevival(player, request.m_reviveID);

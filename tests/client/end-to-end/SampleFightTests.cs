@@ -314,6 +314,23 @@ public sealed class SampleFightTests : EndToEndTest
     }
 
     [Theory]
+    [InlineData("3", true)]
+    [InlineData("4 3", false)]
+    public async Task Who_dies_in_the_trial_revives_unless_that_loses_it(string failed, bool revives)
+    {
+        await using var servers = await StartServers();
+        Write("GenerateData/Mapsetting.bin", TableFile.FromCsv("Mapsetting.csv",
+            BuiltSample.Sources.Text("tables/Mapsetting.csv").Replace("MapTrial,1,1,1,2,0,4 3,", $"MapTrial,1,1,1,2,0,{failed},")));
+        var player = Enter(Trial);
+        Wake();
+        Kill(Scene.monsters[0], player);
+        Step(20);
+        NetSender.Instance.SendRequestRevive(1);
+        Step(20);
+        Assert.Equal(revives, !player.IsDead());
+    }
+
+    [Theory]
     [InlineData("when it is lost")]
     [InlineData("over the result")]
     public async Task A_talk_takes_no_result_of_a_lost_trial_away(string talk)
