@@ -33,7 +33,10 @@ public sealed partial class GameServer
             // Where the client runs the fight, it opens the object by itself and calls every end an interruption.
             var collection = request.m_isSucceed || player.Map.Plan.ClientRun ? CollectionInRange(player, code) : null;
             var isDone = _loop.Now - since + TimeTolerance >= collection?.Seconds;
-            player.Map.Send(new GS2U_CollectStop { m_playerID = player.Code, m_collectionID = code, m_isSucceed = isDone });
+            var stop = new GS2U_CollectStop { m_playerID = player.Code, m_collectionID = code, m_isSucceed = isDone };
+            // Where each client runs its own fight, the others still have theirs.
+            if (player.Map.Plan.ClientRun) client.Peer.Send(stop);
+            else player.Map.Send(stop);
             if (isDone && request.m_isSucceed) PickUp(player, code, collection!);
             else if (isDone) Give(player, collection!);
         });

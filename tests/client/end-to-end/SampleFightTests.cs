@@ -387,11 +387,29 @@ public sealed class SampleFightTests : EndToEndTest
         var player = Enter(Trial);
         TaskManager.Instance.DealMainTask();
         Until(() => TaskManager.Instance.GetMainTask()!.m_progress == 1);
-        Scene.collections.Single().OnSelect(false);
-        Until(() => servers.Ask(world => world.Players.Single().Hero.Pet) == 1);
+
+        // It is there for everybody, each in a trial of their own.
+        var find = Scene.collections.Single();
+        using var other = new Bystander(servers);
+        Until(() => IsHere(1001));
+        other.GoTo(Trial);
+        Until(() => IsHere(Trial));
+        other.BeginToTake(find.code);
+        Step(40);
+        other.Take(find.code);
+        Until(() => servers.Ask(world => world.Players.Any(one => one.Hero.Pet == 1)));
+        Step(2);
+        find.OnSelect(false);
+        Until(() => servers.Ask(world => world.Players.All(one => one.Hero.Pet == 1)));
         player.SetMoveTarget(MapSource.Middle + new Vector2(-15, -9), null);
         Until(() => Scene.mapId != Trial);
         Assert.Empty(ServerLog);
+
+        bool IsHere(uint map)
+        {
+            other.Listen();
+            return other.Map == map && other.Self != null;
+        }
     }
 
     [Fact]

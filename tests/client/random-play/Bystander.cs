@@ -64,6 +64,9 @@ internal sealed class Bystander : IDisposable
         Do(new U2GS_SkillHit { m_attackerid = Code, m_skillid = Slash * 100, m_targetList = [target] });
     }
 
+    public void BeginToTake(ulong find) => Do(new U2GS_CollectStart { m_collectionID = find });
+    public void Take(ulong find) => Do(new U2GS_CollectStop { m_collectionID = find });
+
     public void GoTo(uint map) => Do(new U2GS_RequestEnterMap { m_mapDataID = map });
 
     public void Dispose() => _line.Close();
