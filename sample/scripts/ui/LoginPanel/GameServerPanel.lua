@@ -21,7 +21,10 @@ function GameServerPanel.show(servers)
     local entry = LuaCallCS.Instantiate(rows, row, i - 1)
     Widgets.set_text(entry, "Name", server.m_name)
     Widgets.set_text(entry, "State", server.m_isnew ~= 0 and Text "ServerNew" or "")
-    LuaCallCS.AddButtonListener(entry, function() Session.choose_server(server) end)
+    LuaCallCS.AddButtonListener(entry, function()
+      if not Session.is_waiting() then Widgets.set_text(entry, "State", Text "LoginConnecting") end
+      Session.choose_server(server)
+    end)
   end
   LuaCallCS.ClearChild(rows, #servers)
 end
