@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text;
 using System.Text.Json;
 
@@ -48,9 +49,10 @@ public sealed class HeroStore
         return hero;
     }
 
-    // Angle brackets are text markup, square brackets make links, and fonts lack most other symbols.
+    // Some vowels are marks, as in Thai. Angle brackets are text markup, square brackets make links, and fonts lack most other symbols.
     private static bool IsReadable(Rune letter) =>
-        Rune.IsLetterOrDigit(letter) || letter.Value < 128 && !Rune.IsControl(letter) && letter.Value is not ('<' or '>' or '[' or ']');
+        Rune.IsLetterOrDigit(letter) || Rune.GetUnicodeCategory(letter) is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark
+        || letter.Value < 128 && !Rune.IsControl(letter) && letter.Value is not ('<' or '>' or '[' or ']');
 
     public void Save()
     {

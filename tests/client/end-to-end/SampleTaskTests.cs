@@ -118,7 +118,7 @@ public sealed class SampleTaskTests : EndToEndTest
     {
         await using var servers = await StartServers();
         GameStart.Start();
-        Create("Ilka");
+        Create("สมหญิง"); // Not all vowels in it are letters.
         servers.Tell(world =>
         {
             var hero = world.Players.Single().Hero;
