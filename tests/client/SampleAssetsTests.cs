@@ -179,9 +179,9 @@ public sealed class SampleAssetsTests : GameTest
     [InlineData("", Maps, "MapTrial,1,1,1", "MapTrial,1,0,1", Worlds, "1003,MapTrial,2,1,200 90", "")]
     [InlineData("", Maps, "\n1003,", "\n1004,")]
     [InlineData(NoResult, Fights, "1003,1", "1004,1")]
-    [InlineData(NoResult, Fights, "1003,1", "1004,1", Maps, "1,1,1,2,0,4", "1,1,1,0,0,3")]
-    [InlineData("", Fights, "1003,1", "1004,1", Maps, "1,1,1,2,0,4", "1,1,1,0,0,0")]
-    [InlineData("", Fights, "1003,1", "1004,1", Maps, "1,1,1,2,0,4", "1,1,5,2,0,4")]
+    [InlineData(NoResult, Fights, "1003,1", "1004,1", Maps, "1,1,1,2,0,4 3", "1,1,1,0,0,3")]
+    [InlineData("", Fights, "1003,1", "1004,1", Maps, "1,1,1,2,0,4 3", "1,1,1,0,0,0")]
+    [InlineData("", Fights, "1003,1", "1004,1", Maps, "1,1,1,2,0,4 3", "1,1,5,2,0,4")]
     [InlineData("", Fights, "1003,1", "1004,1", Trial, "monster", "# monster")]
     [InlineData("", Fights, "1003,1", "1004,1", Maps, "player_max", "player_max,MapAi1_Type", Maps, "1,1,50", "1,1,50,6")]
     // The tutorial.
