@@ -44,7 +44,7 @@ internal sealed unsafe class SdlMicrophone : IMicrophone
 
     public void Stop()
     {
-        if (_stream != null) SDL_DestroyAudioStream(_stream);
+        if (_stream != null) SdlSpeakers.Close(_stream);
         _stream = null;
     }
 

@@ -64,7 +64,9 @@ internal sealed unsafe class SdlSpeakers : ISoundOutput, IDisposable
 
     public void Dispose()
     {
-        // SDL waits for ever for a sound server that has ended.
-        if (_stream != null) Task.Run(() => SDL_DestroyAudioStream(_stream)).Wait(TimeSpan.FromSeconds(1));
+        if (_stream != null) Close(_stream);
     }
+
+    // SDL waits for ever for a sound server that has ended.
+    internal static void Close(SDL_AudioStream* stream) => Task.Run(() => SDL_DestroyAudioStream(stream)).Wait(TimeSpan.FromSeconds(1));
 }
