@@ -465,7 +465,8 @@ public sealed class SceneCinematicTests : CinematicTest
     [Theory]
     [InlineData(0, "slot_hit", false)]
     [InlineData(6, "slot_tip", true)]   // which has its place by then
-    public void Who_is_hung_on_the_hero_carries_another_only_once_it_has_its_place(int frame, string slot, bool carries)
+    [InlineData(0, "slot_tip", true, "slot_none")]   // which stays where it is, as the hero has no such slot
+    public void Who_is_hung_on_the_hero_carries_another_only_once_it_has_its_place(int frame, string slot, bool carries, string place = "slot_hit")
     {
         Write("resources/Prefabs/Stage/banner.tree.xml", "<Node><Node name=\"slot_hit\"/><Node name=\"slot_tip\"/></Node>");
         PackagedResources.Refresh();
@@ -478,7 +479,7 @@ public sealed class SceneCinematicTests : CinematicTest
             actor Ribbon WingBase 1
             0 show on
             actor Hero Npc 5
-            0 carry Banner slot_hit 0
+            0 carry Banner {place} 0
             {frame} carry Ribbon {slot} 0
             19 end off
             """);

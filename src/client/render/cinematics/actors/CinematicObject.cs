@@ -131,7 +131,7 @@ public sealed partial class CinematicObject
     public void Carry(CinematicObject? other, string slotName, ModelDataType kind)
     {
         if (m_skin == null || other == null || other.m_skin == null || Place.IsChildOf(other.Place)) return;
-        var slot = FindSlot(Place, slotName, other.Place);
+        var slot = FindSlot(slotName, other.Place);
         if (slot == null && m_pattern != null) _awaitingSlots.Add((other, slotName, kind));
         // The shadow of the one who carries is enough.
         if (other.localReplace) other.m_pattern!.TryEnableSimpleShadow(false);
@@ -145,13 +145,17 @@ public sealed partial class CinematicObject
         other.Place.LocalScale = new(seat[6], seat[7], seat[8]);
     }
 
+    // Who still waits once the body is there has its place on the body itself.
+    private Transform? FindSlot(string name, Transform other) => FindSlot(Place, name, other, evenOnWaiting: false)
+        ?? (m_pattern?.characterSkin?.IsLoading() == true ? null : FindSlot(Place, name, other, evenOnWaiting: true));
+
     // The other actor may hang here already, and have a slot of the same name. So may those who still wait for their own.
-    private Transform? FindSlot(Transform body, string name, Transform other)
+    private Transform? FindSlot(Transform body, string name, Transform other, bool evenOnWaiting)
     {
         var slot = SlotTool.FindSlotTransform(body, name).OrNull();
-        if (slot == null || !slot.IsChildOf(other) && !IsOnWaiting(slot)) return slot;
+        if (slot == null || !slot.IsChildOf(other) && (evenOnWaiting || !IsOnWaiting(slot))) return slot;
         foreach (var part in body)
-            if (part != other && FindSlot(part, name, other) is { } own) return own;
+            if (part != other && FindSlot(part, name, other, evenOnWaiting) is { } own) return own;
         return null;
     }
 
@@ -167,7 +171,7 @@ public sealed partial class CinematicObject
         for (var i = _awaitingSlots.Count - 1; i >= 0 && m_skin != null; i--)
         {
             var (other, slotName, kind) = _awaitingSlots[i];
-            if (other.m_skin != null && FindSlot(Place, slotName, other.Place) == null) continue;
+            if (other.m_skin != null && FindSlot(slotName, other.Place) == null) continue;
             _awaitingSlots.RemoveAt(i);
             Carry(other, slotName, kind);
         }
