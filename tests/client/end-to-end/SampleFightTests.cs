@@ -302,7 +302,8 @@ public sealed class SampleFightTests : EndToEndTest
         else BattleManager.Instance.CountDown = 1;
         Until("ResultPanel");
         Assert.Equal(end, BattleManager.Instance.FBEndType);
-        // Nobody fights on behind it.
+        // Nobody fights on behind it, and no arrow leads on.
+        Assert.False(Scene.moveDirectionVfxsObj!.ActiveInHierarchy);
         if (end == ECopySuccessType.TimeOut) Assert.Empty(Scene.monsters);
         Tap("ResultPanel", "Leave");
         Until(() => Scene.mapId != Trial);

@@ -17,7 +17,10 @@ public partial class GameSceneManager
         if (_map.IsSettling) return;
         GameEndType = iswin == 1 ? EGameEndType.Win : EGameEndType.TimeOut;
         BattleManager.Instance.FBEndType = (ECopySuccessType)settleType;
-        if (iswin != 1 || MapVariant != EMapAI1.Compared) StartSettleFlow();
+        if (iswin == 1 && MapVariant == EMapAI1.Compared) return;
+        // The monsters leave, and no arrow may lead on.
+        CloseSceneTip();
+        StartSettleFlow();
     }
 
     public void GameOver(int isWin)
