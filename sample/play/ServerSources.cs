@@ -193,7 +193,7 @@ public static class ServerSources
             get
             {
                 var index = csv.Columns.IndexOf(column);
-                return index >= 0 && index < row.Cells.Count ? row.Cells[index] : "";
+                return index >= 0 && index < row.Cells.Count ? row.Cells[index].Trim() : "";
             }
         }
 

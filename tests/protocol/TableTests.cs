@@ -191,6 +191,7 @@ public sealed class TableTests : IDisposable
     [InlineData("Item", "ID,MaxAmount\n# the first\n5,70000", "Item.csv:3: MaxAmount: 70000 is too large or small for I16.")]
     [InlineData("Item", "ID\n5\n5", "Item.csv:3: duplicate key 5, first used in line 2.")]
     [InlineData("Item", "ID\n5\n05", "Item.csv:3: ID: the key 5 was used in line 2 already.")]
+    [InlineData("CampRelation", "key\n2_1\n2_1 ", "CampRelation.csv:3: key: the key 2_1 was used in line 2 already.")]
     [InlineData("Item", "ID,Level\n5,high", "Item.csv:2: Level: expected a whole number, not \"high\".")]
     [InlineData("Item", "ID,supportEnlarge\n5,\"0,5\"", "Item.csv:2: supportEnlarge: expected a number, not \"0,5\".")]
     [InlineData("Items", "ID\n5", "Items.csv: unknown table \"Items\". Nearest are Item,")]

@@ -46,18 +46,20 @@ public static class TableFile
                 throw SourceException.Unknown(csv.File, csv.NamesLine, "column", csv.Columns[i], table.Columns.Select(column => column.Name));
         }
 
-        var lines = new Dictionary<int, int>();
+        var lines = new Dictionary<string, int>();
         foreach (var (line, cells) in csv.Rows)
         {
             var column = csv.Columns[0];
             try
             {
-                if (!table.HasIntKeys) writer.WideText(cells[0].Trim());
-                else if (!int.TryParse(cells[0], CultureInfo.InvariantCulture, out var key))
-                    throw new FormatException($"expected a whole number, not \"{cells[0]}\"");
+                var (key, number) = (cells[0].Trim(), 0);
+                if (table.HasIntKeys && !int.TryParse(key, CultureInfo.InvariantCulture, out number))
+                    throw new FormatException($"expected a whole number, not \"{key}\"");
+                if (table.HasIntKeys) key = $"{number}";
                 // Such as 5 and 05.
-                else if (!lines.TryAdd(key, line)) throw new FormatException($"the key {key} was used in line {lines[key]} already");
-                else writer.Write(key);
+                if (!lines.TryAdd(key, line)) throw new FormatException($"the key {key} was used in line {lines[key]} already");
+                if (table.HasIntKeys) writer.Write(number);
+                else writer.WideText(key);
 
                 for (var i = 0; i < sources.Length; i++)
                 {
