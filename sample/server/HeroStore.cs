@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Text;
 using System.Text.Json;
 
@@ -49,9 +48,10 @@ public sealed class HeroStore
         return hero;
     }
 
-    // Some vowels are marks, as in Thai. Angle brackets are text markup, square brackets make links, and fonts lack most other symbols.
+    // Thai has vowels and tones that aren't letters. Angle brackets are text markup, square brackets make links, and fonts lack most other
+    // symbols.
     private static bool IsReadable(Rune letter) =>
-        Rune.IsLetterOrDigit(letter) || Rune.GetUnicodeCategory(letter) is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark
+        Rune.IsLetterOrDigit(letter) || letter.Value is >= 0xE31 and <= 0xE4E
         || letter.Value < 128 && !Rune.IsControl(letter) && letter.Value is not ('<' or '>' or '[' or ']');
 
     public void Save()
