@@ -20,7 +20,7 @@ internal static class Sounds
         yield return ("Sounds/UI/shibai", defeat);
         yield return ("Sounds/UI/ui_jiesuan_shibai", defeat);
         yield return ("Sounds/Fight/swing", new SoundFile(0.25f).Swing(0.3f).ToWav());
-        yield return ("Sounds/Fight/hit", new SoundFile(0.2f).Knock(0, 110, 0.6f).Knock(0, 340, 0.3f).ToWav());
+        yield return ("Sounds/Fight/hit", new SoundFile(0.2f).Knock(0, 110, 0.4f).Knock(0, 340, 0.2f).ToWav());
         var splash = new SoundFile(3, loops: true).Pluck(0, 36, 0.25f).Pluck(0.75f, 43, 0.2f).Pluck(1.5f, 48, 0.2f).ToWav();
         yield return ("Default/Sound/SplashPanel_music", splash);
         yield return ("Sounds/Music/City", Music(7, 0.42f, 12, [0, 9, 5, 7]));
