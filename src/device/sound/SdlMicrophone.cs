@@ -6,6 +6,7 @@ namespace Mirad.Devices;
 internal sealed unsafe class SdlMicrophone : IMicrophone
 {
     private SDL_AudioStream* _stream;
+    private bool _isLost;
 
     public IReadOnlyList<string> Devices
     {
@@ -22,6 +23,8 @@ internal sealed unsafe class SdlMicrophone : IMicrophone
     public bool Start(string? device, int rate)
     {
         Stop();
+        // SDL would wait for the recording that it can't end.
+        if (_isLost) return false;
         var spec = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 1, freq = rate };
         _stream = SDL_OpenAudioDeviceStream(Find(device), &spec, null, 0);
         if (_stream == null)
@@ -44,7 +47,7 @@ internal sealed unsafe class SdlMicrophone : IMicrophone
 
     public void Stop()
     {
-        if (_stream != null) SdlSpeakers.Close(_stream);
+        if (_stream != null) _isLost = !SdlSpeakers.Close(_stream);
         _stream = null;
     }
 

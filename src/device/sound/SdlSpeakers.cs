@@ -67,6 +67,6 @@ internal sealed unsafe class SdlSpeakers : ISoundOutput, IDisposable
         if (_stream != null) Close(_stream);
     }
 
-    // SDL waits for ever for a sound server that has ended.
-    internal static void Close(SDL_AudioStream* stream) => Task.Run(() => SDL_DestroyAudioStream(stream)).Wait(TimeSpan.FromSeconds(1));
+    /// <summary>False if SDL still waits for a sound server that has ended, which it does for ever.</summary>
+    internal static bool Close(SDL_AudioStream* stream) => Task.Run(() => SDL_DestroyAudioStream(stream)).Wait(TimeSpan.FromSeconds(1));
 }
