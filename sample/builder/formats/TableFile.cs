@@ -52,11 +52,14 @@ public static class TableFile
             var column = csv.Columns[0];
             try
             {
-                var (key, number) = (cells[0].Trim(), 0);
-                if (table.HasIntKeys && !int.TryParse(key, CultureInfo.InvariantCulture, out number))
-                    throw new FormatException($"expected a whole number, not \"{key}\"");
-                if (table.HasIntKeys) key = $"{number}";
-                // Such as 5 and 05.
+                var key = cells[0].Trim();
+                var number = 0;
+                if (table.HasIntKeys)
+                {
+                    if (!int.TryParse(key, CultureInfo.InvariantCulture, out number))
+                        throw new FormatException($"expected a whole number, not \"{key}\"");
+                    key = $"{number}"; // 05 is 5.
+                }
                 if (!lines.TryAdd(key, line)) throw new FormatException($"the key {key} was used in line {lines[key]} already");
                 if (table.HasIntKeys) writer.Write(number);
                 else writer.WideText(key);
