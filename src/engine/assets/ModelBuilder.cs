@@ -141,9 +141,11 @@ internal sealed class ModelBuilder(AssetFile file, ModelRoot model)
         if (source?.Name is { Length: > 0 } name && AssetSearch.Find(file.Store, $"Materials/{name}", typeof(Material)) is Material written)
             return _materials[key] = written;
         var shader = skinned ? "Carvane/Character/Character-MapCap"
-            : source?.Alpha is AlphaMode.BLEND or AlphaMode.MASK ? "Carvane/Environment/TerrainObject-Transparent"
+            : source?.Alpha == AlphaMode.BLEND ? "Carvane/Environment/TerrainObject-Transparent"
+            : source?.Alpha == AlphaMode.MASK ? "Carvane/Environment/TerrainObject-Cutout"
             : "Carvane/Environment/TerrainObject";
         var material = new Material(Shader.Find(shader)!) { Name = source?.Name ?? file.Name };
+        if (source?.Alpha == AlphaMode.MASK) material.Set("_Cutoff", source.AlphaCutoff);
         if (source?.DoubleSided == true) material.Set("_ZCull", DrawState.CullNothing);
         if (source?.FindChannel("BaseColor") is { } channel)
         {

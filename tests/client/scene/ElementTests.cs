@@ -66,7 +66,7 @@ public sealed class ElementTests : SceneTest
         Play(frames);
     }
 
-    [Theory, InlineData("TerrainObject"), InlineData("TerrainObject-Transparent")]
+    [Theory, InlineData("TerrainObject"), InlineData("TerrainObject-Cutout"), InlineData("TerrainObject-Transparent")]
     public void Scenery_fades_and_comes_back_in_its_own_look(string shader)
     {
         Write("resources/leaves.mat.xml", $"""<Material shader="Carvane/Environment/{shader}" _Color="#FFA0A080" _ZCull="0"/>""");

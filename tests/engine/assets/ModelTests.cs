@@ -165,15 +165,16 @@ public sealed class ModelTests : AssetTest
     }
 
     [Theory]
-    [InlineData("OPAQUE", false, false)]
-    [InlineData("BLEND", false, true)]
-    [InlineData("MASK", false, true)]
-    [InlineData("MASK", true, false)]
-    public void Without_bones_alpha_is_seen(string mode, bool hasBones, bool blends)
+    [InlineData("OPAQUE", false, "Environment/TerrainObject")]
+    [InlineData("BLEND", false, "Environment/TerrainObject-Transparent")]
+    [InlineData("MASK", false, "Environment/TerrainObject-Cutout")]
+    [InlineData("MASK", true, "Character/Character-MapCap")]
+    public void Without_bones_alpha_is_seen(string mode, bool hasBones, string shader)
     {
-        WriteModel("man.gltf", ("\"name\": \"skin\"", $"\"name\": \"skin\", \"alphaMode\": \"{mode}\""),
+        WriteModel("man.gltf", ("\"name\": \"skin\"", $"\"name\": \"skin\", \"alphaMode\": \"{mode}\", \"alphaCutoff\": 0.25"),
             ("\"mesh\": 0, \"skin\": 0", hasBones ? "\"mesh\": 0, \"skin\": 0" : "\"mesh\": 0"));
-        Assert.Equal(blends, PackagedResources.Load<GameObject>("man")!.GetInChildren<Renderer>(true)!.SharedMaterial!.State.Blends);
+        var material = PackagedResources.Load<GameObject>("man")!.GetInChildren<Renderer>(true)!.SharedMaterial!;
+        Assert.Equal(("Carvane/" + shader, mode == "MASK" ? 0.25f : 0), (material.Shader.Name, material.GetFloat("_Cutoff")));
     }
 
     [Theory]

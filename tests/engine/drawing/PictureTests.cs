@@ -112,6 +112,28 @@ public class PictureTests
         photo.Shows(Paper, 0.64f, 0.5f);
     }
 
+    [Fact]
+    public void A_cutout_is_solid_around_its_holes()
+    {
+        var photo = Photo.Of(() =>
+        {
+            MakeCamera();
+            var leaf = new Texture2D(2, 1) { Filter = TextureFilter.Point };
+            leaf.SetPixel(0, 0, Color.Black with { a = 0.35f });
+            leaf.SetPixel(1, 0, Color.Black with { a = 0.45f });
+            leaf.Changed();
+            var material = new Material(Shader.Find("Carvane/Environment/TerrainObject-Cutout")!)
+            {
+                MainTexture = leaf, Color = Color.White with { a = 0.5f },
+            };
+            material.Set("_Cutoff", 0.4f);
+            Block(material, new(0, 0, 10), 2);
+            Block(Color.Red, new(0, 0, 20), 4);
+        });
+        photo.Shows(Color.Red, 0.45f, 0.5f);
+        photo.Shows(Color.Black, 0.55f, 0.5f);
+    }
+
     [Theory]
     [InlineData(true, "High")]
     [InlineData(false, "High", "Low")]

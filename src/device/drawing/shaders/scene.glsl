@@ -22,6 +22,7 @@ uniform vec4 uLightmapPlace;
 uniform sampler2D _MixLightmap;
 uniform float _MixlightmapIntensity;
 uniform sampler2D _MaskTex;
+uniform float _Cutoff;
 uniform vec4 _exScenePointLightPos;
 uniform vec4 _exScenePointLightColor;
 uniform vec4 _exScenePointLightParam;
@@ -82,7 +83,11 @@ void main() {
 }
 #else
 void main() {
-    vec4 color = texture(_MainTex, vUv) * _Color * vColor;
+    vec4 color = texture(_MainTex, vUv) * vColor;
+#ifdef CUTOUT
+    if (color.a < _Cutoff) discard;
+#endif
+    color *= _Color;
 #ifdef USE_ALPHA_MASK
     color.a *= texture(_MaskTex, vUv).r;
 #endif

@@ -36,6 +36,7 @@ internal static class ShaderCatalogue
             ("_Distance", default), ("_Cycle", default));
 
         AddScene("Carvane/Environment/TerrainObject", ["LIGHTMAPPED"]);
+        AddScene("Carvane/Environment/TerrainObject-Cutout", ["LIGHTMAPPED", "CUTOUT"], properties: ("_Cutoff", new Vector4(0.5f, 0, 0, 0)));
         AddScene("Carvane/Environment/TerrainObject-Transparent", ["LIGHTMAPPED"], DrawState.Faded, 3000);
         AddScene("Carvane/Environment/TerrainObject-Transparent-Mask", ["LIGHTMAPPED", "USE_ALPHA_MASK"], DrawState.Faded, 3000);
         AddScene("Carvane/NoLit/Diffuse", []);

@@ -37,7 +37,7 @@ internal sealed class FadingScenery : HideableScenery
     private static Material MakeFaded(Material solid)
     {
         var faded = new Material(solid);
-        if (solid.Shader.Name == Opaque) (faded.Shader, faded.RenderQueue) = (Shader.Find(Transparent)!, -1);
+        if (!solid.Shader.Name.Contains(Transparent)) (faded.Shader, faded.RenderQueue) = (Shader.Find(Transparent)!, -1);
         return faded;
     }
 
