@@ -22,7 +22,8 @@ internal static class Wings
             .Add("idle_3", 1, (pose, time) => Beat(pose, time, Moves.Rise(time, 0, 1)))
             .Add("show", 1.4f, (pose, time) => Beat(pose, time, 1))
             .Add("idle_4", 1, (pose, time) => Beat(pose, time, 1 - Moves.Rise(time, 0, 1)));
-        return ModelFile.Write(Bones, [("feathers", "figure", shape)], moves.Clips);
+        // The game draws this material after the effects. Bodies that shared it would cover those in front of them.
+        return ModelFile.Write(Bones, [("feathers", "feathers", shape)], moves.Clips);
     }
 
     private static void AddWing(Shape shape, int bone, int side)

@@ -239,7 +239,12 @@ public sealed class SampleCityTests : EndToEndTest
         Network.Networker.Instance.SendMessage(new U2GS_RequestEnterMap { m_mapDataID = 1002 });
         Until(() => Scene.mapId == 1002 && Scene.monsters.Count > 0 && Hero.IsInFlyState());
         Assert.Equal((false, onFoot), (Hero.IsOnMount(), Hero.Speed));
+        // The effects in front of a body come between the two.
+        Assert.Equal(RenderQuequeConfig.RemotePlayer, Queue(EquipmentType.Clothing));
+        Assert.Equal(RenderQuequeConfig.SceneTranparent, Queue(EquipmentType.Wing));
         Assert.Empty(ServerLog);
+
+        int Queue(EquipmentType type) => Hero.GetMateiralRender(type)!.CurMaterials![0]!.RenderQueue;
     }
 
     private static IEnumerable<MeshRenderer> Scenery() =>
