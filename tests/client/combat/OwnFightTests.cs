@@ -164,6 +164,22 @@ public sealed class OwnFightTests : FightTest
         Assert.Equal(left - 2, battle.CountDown, 0.01f);
     }
 
+    [Theory]
+    [InlineData(true, 0)]
+    [InlineData(false, 2)]   // it tells when the player has to leave
+    public void The_clocks_stand_still_during_the_cheers_unless_they_are_the_servers(bool isClientRun, float passed)
+    {
+        IsClientRun = isClientRun;
+        Rules("Success,Failed,TimeLimit", "2,4,300");
+        Fighter();
+        var battle = BattleManager.Instance;
+        Scene.CopyMapIsWin(1, (int)ECopySuccessType.MonsterAllDead);
+        var (left, total) = (battle.CountDown, battle.TotalCountDown);
+        Fight(2);
+        Assert.Equal(left - passed, battle.CountDown, 0.01f);
+        Assert.Equal(total + passed, battle.TotalCountDown, 0.01f);
+    }
+
     [Fact]
     public void A_wolf_that_is_made_anew_turns_to_where_it_looked_in_its_last_life()
     {

@@ -164,9 +164,8 @@ public sealed partial class BattleManager : Singleton<BattleManager>
         BattleUIManager.Instance.UpdateUI(dt);
         if (!Pause)
         {
-            if (StartBossCountDown) _map.BossCountDown -= dt;
-            _map.CountDown -= dt;
-            _map.TotalCountDown += dt;
+            // The result counts the seconds of the fight, and not those of the cheers.
+            if (!Scene.isLocalMode || !Scene.IsSettling) UpdateClocks(dt);
             UpdateHitTime(dt);
         }
         _map.NextSecondIn -= dt;
@@ -174,6 +173,13 @@ public sealed partial class BattleManager : Singleton<BattleManager>
         if (Scene.IsCityScene) return;
         UpdateSwitchThreatenCharacter(dt);
         UpdateGameOverSpeak();
+    }
+
+    private void UpdateClocks(float dt)
+    {
+        if (StartBossCountDown) _map.BossCountDown -= dt;
+        _map.CountDown -= dt;
+        _map.TotalCountDown += dt;
     }
 
     private void UpdateSecond()
