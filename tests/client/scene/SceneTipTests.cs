@@ -49,4 +49,14 @@ public sealed class SceneTipTests : SceneTest
         Play(2);
         Assert.Empty(Arrows);
     }
+
+    [Theory, InlineData(1, true), InlineData(0, false)]
+    public void Arrows_lead_on_if_the_server_declares_a_victory(int won, bool leadOn)
+    {
+        Enter(Field, 2, 2);
+        Play(3);
+        Scene.CopyMapIsWin(won, (int)ECopySuccessType.TimeOut);
+        Play(3);
+        Assert.Equal(leadOn, Arrows.Length > 0);
+    }
 }

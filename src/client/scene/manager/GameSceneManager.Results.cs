@@ -18,8 +18,8 @@ public partial class GameSceneManager
         GameEndType = iswin == 1 ? EGameEndType.Win : EGameEndType.TimeOut;
         BattleManager.Instance.FBEndType = (ECopySuccessType)settleType;
         if (iswin == 1 && MapVariant == EMapAI1.Compared) return;
-        // The monsters leave, and no arrow may lead on.
-        CloseSceneTip();
+        // After a defeat the monsters leave, and no arrow may lead on.
+        if (iswin != 1) CloseSceneTip();
         StartSettleFlow();
     }
 
