@@ -6,7 +6,7 @@ namespace Mirad.Devices;
 internal sealed unsafe class SdlMicrophone : IMicrophone
 {
     private SDL_AudioStream* _stream;
-    private bool _isLost;
+    private Task _closing = Task.CompletedTask;
 
     public IReadOnlyList<string> Devices
     {
@@ -23,8 +23,8 @@ internal sealed unsafe class SdlMicrophone : IMicrophone
     public bool Start(string? device, int rate)
     {
         Stop();
-        // SDL would wait for the recording that it can't end.
-        if (_isLost) return false;
+        // SDL would wait for a recording that it can't end.
+        if (!_closing.IsCompleted) return false;
         var spec = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 1, freq = rate };
         _stream = SDL_OpenAudioDeviceStream(Find(device), &spec, null, 0);
         if (_stream == null)
@@ -47,7 +47,7 @@ internal sealed unsafe class SdlMicrophone : IMicrophone
 
     public void Stop()
     {
-        if (_stream != null) _isLost = !SdlSpeakers.Close(_stream);
+        if (_stream != null) _closing = SdlSpeakers.Close(_stream);
         _stream = null;
     }
 

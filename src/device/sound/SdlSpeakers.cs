@@ -67,6 +67,11 @@ internal sealed unsafe class SdlSpeakers : ISoundOutput, IDisposable
         if (_stream != null) Close(_stream);
     }
 
-    /// <summary>False if SDL still waits for a sound server that has ended, which it does for ever.</summary>
-    internal static bool Close(SDL_AudioStream* stream) => Task.Run(() => SDL_DestroyAudioStream(stream)).Wait(TimeSpan.FromSeconds(1));
+    /// <summary>Waits for a second at most. The task doesn't end while SDL waits for a sound server that has ended.</summary>
+    internal static Task Close(SDL_AudioStream* stream)
+    {
+        var closing = Task.Run(() => SDL_DestroyAudioStream(stream));
+        closing.Wait(TimeSpan.FromSeconds(1));
+        return closing;
+    }
 }
