@@ -43,7 +43,9 @@ public sealed class TextTests : InterfaceTest
     [InlineData("abcdefghijklmnop", 60, null)]                  // a word longer than the line is split
     [InlineData("ab\n\ncd", 0, "ab\n|\n|cd")]
     [InlineData("L’eau d’ici", 110, "L’eau d’ici")]              // the Chinese font has marks as wide as its letters
+    [InlineData("一 L’eau", 80, "一 L’eau")]
     [InlineData("<b>一</b>“二”三", 90, "<b>一</b>“二”|三")]
+    [InlineData("一“a”二", 80, "一“a”|二")]
     public void Text_wraps_at_words_and_between_Chinese_characters(string text, float width, string? expected)
     {
         foreach (var scale in (ReadOnlySpan<float>)[1, 2])
@@ -55,6 +57,14 @@ public sealed class TextTests : InterfaceTest
             else Assert.Equal(expected, string.Join('|', lines.Select(line => text[line.Start..line.End])));
             Assert.All(lines, line => Assert.True(width == 0 || line.Width <= width * scale + 1));
         }
+    }
+
+    [Fact]
+    public void An_apostrophe_in_italics_stands_clear_of_the_letter_before()
+    {
+        Text.Generator.Generate("<i>L’eau</i>", Settings());
+        var corners = Text.Generator.Vertices;
+        Assert.True(corners[4 * 4].Position.x >= corners[4 * 3 + 1].Position.x);
     }
 
     [Fact]

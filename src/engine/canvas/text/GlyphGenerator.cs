@@ -122,15 +122,19 @@ public sealed class GlyphGenerator(IGlyphAtlas atlas)
             if (code < ' ' || !atlas.TryGet(settings.Font, Pixels(character.Look.Size), character.Look.Style, code, out character.Glyph))
                 character.Glyph = default;
             // Chinese fonts make these as wide as a Chinese letter, which tears other texts apart.
-            if (!chinese && _text[i] is '‘' or '’' or '“' or '”') character.Glyph = WithoutMargins(character.Glyph);
+            if (_text[i] is '‘' or '’' or '“' or '”' && (!chinese || IsApostrophe(i))) character.Glyph = WithoutBlank(_text[i], character.Glyph);
         }
     }
 
-    private static Glyph WithoutMargins(in Glyph glyph)
-    {
-        var width = glyph.Right - glyph.Left;
-        return glyph with { Advance = width, Left = 0, Right = width };
-    }
+    /// <summary>Stands within a word, which may be part of a text with a Chinese name.</summary>
+    private bool IsApostrophe(int i) => _text[i] == '’' && IsAlphabetic(i - 1) && IsAlphabetic(i + 1);
+
+    private bool IsAlphabetic(int i) => i >= 0 && i < _text.Length && char.IsLetter(_text[i]) && !IsWide(_text[i]);
+
+    /// <summary>The blank is before opening marks, and behind the others.</summary>
+    private static Glyph WithoutBlank(char mark, in Glyph glyph) => mark is '‘' or '“'
+        ? glyph with { Advance = glyph.Advance - glyph.Left, Left = 0, Right = glyph.Right - glyph.Left }
+        : glyph with { Advance = glyph.Right };
 
     /// <summary>Finds the lines, the first one's top at 0, and returns the total size.</summary>
     private Vector2 BreakLines(in TextSettings settings, float shrink)
