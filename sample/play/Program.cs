@@ -1,9 +1,11 @@
+using Mirad.Engine;
 using Mirad.Sample;
 
 // play-sample SOURCES FOLDER GAME [--edition bundles | split] [the game's own options]
 // play-sample SOURCES FOLDER --world   for a game that a debugger starts
 // play-sample SOURCES FOLDER --serve ADDRESS [how the world is packaged]
 // play-sample SOURCES FOLDER --build [how the world is packaged]   only writes its files
+Terminal.Open();
 try
 {
     switch (args)

@@ -13,6 +13,7 @@ internal static class Program
 
     private static int Main(string[] words)
     {
+        Terminal.Open();
         var options = Options.Read(words, out var problem);
         if (options == null || options.WantsHelp)
         {

@@ -29,6 +29,16 @@ public sealed class ProgramTests : IDisposable
     }
 
     [Theory]
+    [InlineData("mirad --help", 0)]
+    [InlineData("play-sample", 2)]
+    public async Task An_output_that_takes_nothing_does_not_end_it(string command, int code)
+    {
+        using var program = Process.Start("sh", ["-c", $"cd {AppContext.BaseDirectory} && ./{command} > /dev/full 2>&1"]);
+        await program.WaitForExitAsync(TestContext.Current.CancellationToken);
+        Assert.Equal(code, program.ExitCode);
+    }
+
+    [Theory]
     [InlineData(false, "The game is already running.")]
     [InlineData(true, "picture.png: 1280 x 720")]
     public async Task A_second_start_waits_for_a_game_that_ends_and_else_says_that_it_runs(bool ends, string answer)
