@@ -75,22 +75,23 @@ public sealed class Peer(Socket socket, Loop loop)
         Closed?.Invoke();
     }
 
-    /// <summary>Reads the available bytes without blocking and posts each complete frame to the loop.</summary>
+    /// <summary>
+    /// Reads available bytes without blocking and posts each complete frame to the loop. The rest waits for the next call, so that no client
+    /// holds up the others.
+    /// </summary>
     public void Read()
     {
         try
         {
-            while (!_closed && socket.Poll(0, SelectMode.SelectRead))
+            if (_closed || !socket.Poll(0, SelectMode.SelectRead)) return;
+            var count = socket.Receive(_received.AsSpan(_receivedCount));
+            if (count == 0)
             {
-                var count = socket.Receive(_received.AsSpan(_receivedCount));
-                if (count == 0)
-                {
-                    loop.Post(Close);
-                    return;
-                }
-                _receivedCount += count;
-                ParseFrames();
+                loop.Post(Close);
+                return;
             }
+            _receivedCount += count;
+            ParseFrames();
         }
         catch (Exception failure) when (failure is SocketException or InvalidDataException)
         {

@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Mirad.Tests;
 
-/// <summary>A player's line that takes nothing for a while. The sample's server doesn't wait for it.</summary>
+/// <summary>A player's line that takes nothing for a while, or never stops sending. The sample's server has time for the others.</summary>
 public sealed class StalledLineTests
 {
     private const int FrameSize = 50_000;
@@ -46,6 +46,26 @@ public sealed class StalledLineTests
             }
             return received;
         }
+    }
+
+    [Fact]
+    public void A_line_that_never_stops_gets_its_turns_like_the_others()
+    {
+        using var loop = new Loop(Assert.Fail, isPaced: true);
+        List<byte> received = [];
+        using var listener = new Listener(OwnAddress.Value, 0, loop, peer => peer.Received = (_, body) => received.Add(body[0]));
+        using var client = new Socket(SocketType.Stream, ProtocolType.Tcp);
+        client.Connect(OwnAddress.Value, listener.Port);
+        byte[] numbers = [1, 2, 3, 4];
+        foreach (var number in numbers) client.Send([.. BitConverter.GetBytes((ushort)FrameSize), 0, 0, .. Frame(number).AsSpan(4)]);
+        loop.Advance(0);
+        Assert.InRange(received.Count, 0, 1);
+        SpinWait.SpinUntil(() =>
+        {
+            loop.Advance(0);
+            return received.Count == numbers.Length;
+        }, 10_000);
+        Assert.Equal(numbers, received);
     }
 
     private static byte[] Frame(int number) => [.. Enumerable.Repeat((byte)number, FrameSize)];
