@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Sockets;
 using System.Security.Cryptography;
 
 namespace Mirad.Sample;
@@ -9,26 +10,40 @@ internal static class Host
     // Fixed, because the players' files contain them.
     private const int ContentPort = 8080, LoginPort = 8081, GamePort = 8082;
 
-    /// <param name="options">This machine's public address, then how the world is packaged.</param>
+    /// <param name="options">The address or name at which players reach this machine, then how the world is packaged.</param>
     public static async Task<int> RunAsync(string sources, string folder, string[] options)
     {
-        if (options.Length == 0 || !IPAddress.TryParse(options[0], out _) || EditionOptions.Read(options.AsSpan(1)) is not { } edition)
+        if (options.Length == 0 || !IsHost(options[0]) || EditionOptions.Read(options.AsSpan(1)) is not { } edition)
         {
-            Console.Error.WriteLine(
-                $"sample/serve OUT ADDRESS [options]; the address is this machine's, such as 192.168.1.5.\n{EditionOptions.Help}");
+            Console.Error.WriteLine($"""
+                sample/serve OUT ADDRESS [options]
+                Players reach this machine at ADDRESS, such as 192.168.1.5 or game.example.org. It replaces --content and --login.
+                {EditionOptions.Help}
+                """);
             return 2;
         }
         edition = edition with { Key = edition.Key ?? KeyIn(folder) };
         if (!options.Contains("--version") && UpdateGaps.NewestOffer(folder) is var (newest, _)) edition = edition with { Version = newest };
-        var settings = new ServerSettings { Host = options[0], ContentPort = ContentPort, LoginPort = LoginPort, GamePort = GamePort };
+        // An address of this machine is listened at alone, so that a test game can run at another one. A router's, or a name, may lead to any.
+        var address = IPAddress.TryParse(options[0], out var own) && SampleGame.CanListen(own, 0) ? own
+            : Socket.OSSupportsIPv6 ? IPAddress.IPv6Any : IPAddress.Any;
+        var settings = new ServerSettings
+        {
+            Host = options[0], Address = address, ContentPort = ContentPort, LoginPort = LoginPort, GamePort = GamePort,
+        };
         using var signals = new EndSignals();
         await using var world = await SampleGame.StartAsync(sources, folder, settings, edition: edition);
         signals.IsOpen = true;
         Console.WriteLine($"Version {edition.Version} is open at {options[0]}. "
             + $"Players need {world.Assets} beside their program. Ctrl+C ends the servers.");
+        if (address != own) Console.WriteLine($"The ports {ContentPort} to {GamePort} of {options[0]} must lead to this machine.");
         await signals.First;
         return 0;
     }
+
+    // 192.168.1.500 would pass for a name.
+    private static bool IsHost(string text) =>
+        IPAddress.TryParse(text, out _) || Uri.CheckHostName(text) == UriHostNameType.Dns && text.Any(char.IsLetter);
 
     // The content server uses plain HTTP, over which players accept changed scripts only with a signature.
     private static string KeyIn(string folder)

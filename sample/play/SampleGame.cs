@@ -33,7 +33,7 @@ public sealed class SampleGame : IAsyncDisposable
             {
                 // Game files with another address are those of another game: players would begin anew with them at every start.
                 var last = File.Exists(note) ? File.ReadAllText(note) : "";
-                var port = Uri.TryCreate(last, UriKind.Absolute, out var address) && IsFree(address.Port) ? address.Port : 0;
+                var port = Uri.TryCreate(last, UriKind.Absolute, out var address) && CanListen(IPAddress.Loopback, address.Port) ? address.Port : 0;
                 File.Delete(note);
                 var world = await StartAsync(sources, folder, new() { ContentPort = port }, offersUpdate: true, edition);
                 world._hostLock = held;
@@ -49,11 +49,11 @@ public sealed class SampleGame : IAsyncDisposable
         }
     }
 
-    private static bool IsFree(int port)
+    internal static bool CanListen(IPAddress address, int port)
     {
         try
         {
-            using var probe = new TcpListener(IPAddress.Loopback, port);
+            using var probe = new TcpListener(address, port);
             probe.Start();
             return true;
         }

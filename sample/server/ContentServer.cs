@@ -14,16 +14,17 @@ public sealed class ContentServer : IAsyncDisposable
 {
     private readonly WebApplication _web;
 
-    private ContentServer(WebApplication web) => _web = web;
+    private ContentServer(WebApplication web, string host) =>
+        (_web, Address) = (web, new UriBuilder("http", host, new Uri(web.Urls.First()).Port).Uri.GetLeftPart(UriPartial.Authority));
 
-    public string Address => _web.Urls.First();
+    /// <summary>For players, such as http://192.168.1.5:8080.</summary>
+    public string Address { get; }
 
-    /// <param name="port">0 for any free port.</param>
-    public static async Task<ContentServer> StartAsync(string folder, string host, int port, Func<string> serverList)
+    public static async Task<ContentServer> StartAsync(string folder, ServerSettings settings, Func<string> serverList)
     {
         var builder = WebApplication.CreateSlimBuilder();
         builder.Logging.ClearProviders();
-        builder.WebHost.UseUrls($"http://{host}:{port}");
+        builder.WebHost.UseUrls($"http://{new IPEndPoint(settings.Address, settings.ContentPort)}");
         var web = builder.Build();
         web.MapGet("/serverlist", () => Results.Text(serverList(), "application/json"));
         web.UseStaticFiles(new StaticFileOptions { FileProvider = new PhysicalFileProvider(Path.GetFullPath(folder)), ServeUnknownFileTypes = true });
@@ -33,9 +34,9 @@ public sealed class ContentServer : IAsyncDisposable
         }
         catch (IOException failure) when (failure.InnerException is AddressInUseException)
         {
-            throw new ListenException(IPAddress.Parse(host), port, SocketError.AddressAlreadyInUse);
+            throw new ListenException(settings.Address, settings.ContentPort, SocketError.AddressAlreadyInUse);
         }
-        return new(web);
+        return new(web, settings.Host);
     }
 
     public async ValueTask DisposeAsync() => await _web.DisposeAsync();

@@ -8,6 +8,5 @@ public sealed class ListenException(IPAddress address, int port, SocketError rea
 {
     SocketError.AddressAlreadyInUse =>
         $"Port {port} is already in use, maybe by another sample/serve. End that program first; \"ss -ltnp\" lists it.",
-    SocketError.AddressNotAvailable => $"{address} isn't an address of this machine. \"hostname -I\" lists them.",
     _ => $"Can't listen on port {port} of {address}: {reason}.",
 });

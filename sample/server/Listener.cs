@@ -16,6 +16,8 @@ public sealed class Listener : IDisposable
     {
         (_loop, _connected) = (loop, connected);
         _listener = new(address, port);
+        // IPv4 too.
+        if (address.Equals(IPAddress.IPv6Any)) _listener.Server.DualMode = true;
         try
         {
             _listener.Start();

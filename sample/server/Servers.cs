@@ -5,8 +5,10 @@ namespace Mirad.Sample;
 
 public sealed record ServerSettings
 {
-    /// <summary>The address to listen on; loopback by default.</summary>
+    /// <summary>The address or name at which players reach this machine; loopback by default.</summary>
     public string Host { get; init; } = "127.0.0.1";
+    /// <summary>The address to listen at; the host's by default.</summary>
+    public IPAddress Address { get => field ?? IPAddress.Parse(Host); init; }
     /// <summary>0 for any free port.</summary>
     public int ContentPort { get; init; }
     public int LoginPort { get; init; }
@@ -45,11 +47,10 @@ public sealed class Servers : IAsyncDisposable
         var loop = new Loop(settings.Log, settings.IsPaced);
         var accounts = new Accounts(settings.Dice);
         var world = new GameServer(loop, plan, accounts, new(heroes), settings.Dice, settings.Log);
-        var address = IPAddress.Parse(settings.Host);
-        var game = new Listener(address, settings.GamePort, loop, world.Welcome);
-        var login = new Listener(address, settings.LoginPort, loop,
+        var game = new Listener(settings.Address, settings.GamePort, loop, world.Welcome);
+        var login = new Listener(settings.Address, settings.LoginPort, loop,
             new LoginServer(accounts, settings.Token, settings.Host, () => game.Port, settings.Log).Welcome);
-        var web = await ContentServer.StartAsync(content, settings.Host, settings.ContentPort, () => ServerList(settings.Host, login.Port));
+        var web = await ContentServer.StartAsync(content, settings, () => ServerList(settings.Host, login.Port));
         return new(loop, world, login, game, web);
     }
 

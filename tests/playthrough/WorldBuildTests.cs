@@ -57,6 +57,20 @@ public sealed class WorldBuildTests : IDisposable
         Assert.Contains($"{port}", failure.Message);
     }
 
+    [Theory]
+    [InlineData("game.example.org", "http://game.example.org:")]
+    [InlineData("::1", "http://[::1]:")]
+    public async Task Players_are_sent_to_the_host_wherever_the_servers_listen(string host, string content)
+    {
+        var plan = ServerSources.Read(new(Path.Combine(Playtester.RepositoryFolder(), "sample")));
+        var settings = new ServerSettings { Host = host, Address = IPAddress.Loopback };
+        await using var servers = await Servers.StartAsync(plan, _folder, _folder + "/characters.json", settings);
+        Assert.StartsWith(content, servers.ContentAddress);
+        using var web = new HttpClient();
+        var list = $"http://{IPAddress.Loopback}:{new Uri(servers.ContentAddress).Port}/serverlist";
+        Assert.Contains($"\"ip\":\"{host}\"", await web.GetStringAsync(list, TestContext.Current.CancellationToken));
+    }
+
     private static void Copy(string from, string to)
     {
         foreach (var file in Directory.EnumerateFiles(from, "*", SearchOption.AllDirectories))

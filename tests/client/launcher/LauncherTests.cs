@@ -74,7 +74,8 @@ public sealed class LauncherTests : SampleWorldTest
 
         SampleWorld.BuildUpdate(BuiltSample.Sources, new(101, ContentServer: address)).WriteTo(content);
         closed.Dispose();
-        await using var server = await Sample.ContentServer.StartAsync(content, $"{OwnAddress.Value}", port, () => "[]");
+        var settings = new ServerSettings { Host = $"{OwnAddress.Value}", ContentPort = port };
+        await using var server = await Sample.ContentServer.StartAsync(content, settings, () => "[]");
         box.Transform.Find(button)!.GameObject.Get<Button>()!.Clicked.Invoke();
         if (label == "Exit")
         {
