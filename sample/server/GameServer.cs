@@ -268,9 +268,10 @@ public sealed partial class GameServer
     // So that little is lost if the server doesn't end properly.
     private void SaveRegularly() => _loop.After(SaveInterval, () =>
     {
+        // First, because saving may fail.
+        SaveRegularly();
         foreach (var player in _players.Values) player.Store();
         if (_players.Count > 0) _heroes.Save();
-        SaveRegularly();
     });
 
     private void Remove(Player player)

@@ -81,7 +81,7 @@ public sealed class Loop : IDisposable
         var passed = Now - _lastTick;
         if (passed < TickInterval) return;
         _lastTick = Now;
-        Guard(() => Tick?.Invoke((float)passed));
+        foreach (var listener in Delegate.EnumerateInvocationList(Tick)) Guard(() => listener((float)passed));
     }
 
     private void Run()
