@@ -34,7 +34,8 @@ public sealed partial class GameServer
         });
         _requests.On<U2GS_VoiceChatInfo>((client, voice) =>
         {
-            var pieces = (voice.m_voiceCacheIDList ?? []).Select(client.VoicePieces.GetValueOrDefault).OfType<byte[]>().ToList();
+            // It may name one piece often.
+            var pieces = (voice.m_voiceCacheIDList ?? []).Take(MaxPieces).Select(client.VoicePieces.GetValueOrDefault).OfType<byte[]>().ToList();
             client.VoicePieces.Clear();
             if (client.Player is not { } player || pieces.Count == 0 || pieces.Count != voice.m_voiceCacheIDList!.Count)
                 return;

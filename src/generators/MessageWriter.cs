@@ -142,7 +142,7 @@ internal static class MessageWriter
     {
         var type = field.IsRecord ? field.Type : Keyword(field.Type);
         if (field.IsList) return $"List<{type}>? {field.Name}";
-        return $"{type} {field.Name}{(field.Type == "str" ? " = \"\"" : "")}";
+        return $"{type} {field.Name}{field.Type switch { "str" => " = \"\"", "bytes" => " = []", _ => "" }}";
     }
 
     private static string Keyword(string type) => type switch

@@ -27,6 +27,8 @@ public class MessageBytesTests
             "01 00 00 00 00 00 00 00  02 00 00 00 00 00 00 00  03 00 00 00 00 00 00 00  04 00 00 00  05 00 00 00  FF 01" },
         { new U2GS_RequestSettleAccounts_info { m_keyindex = 3, m_info = [9, 8] }, "03  02 00 09 08" },
         { new GS2U_MonsterList { m_info_list = [], m_is_enter_map = true }, "00 00  01" },
+        { new GS2U_GetVoiceContent { m_channelID = 2, m_voiceKey = 3, m_errorCode = 1 },
+            "02  00 00 00 00 00 00 00 00  03 00 00 00 00 00 00 00  01 00 00 00  00 00  00" },
         { new U2GS_requestCreateName { m_career = 1004 }, "EC 03 00 00" },
     };
 

@@ -1,5 +1,7 @@
 using Mirad.Engine;
 using Mirad.Maths;
+using Network;
+using Network.Messages;
 using Xunit;
 
 namespace Mirad.Tests;
@@ -125,5 +127,18 @@ public sealed class SampleChatTests : EndToEndTest
         VoIPManager.Instance.ReqVoiceContent(4, 0, 1);
         Until(() => VoIPManager.Instance.IsPlayingAudio);
         Assert.Empty(ServerLog);
+    }
+
+    [Theory]
+    [InlineData(8, 2)]
+    [InlineData(9, 1)]
+    public async Task A_voice_message_has_eight_pieces_at_most(int pieces, int lines)
+    {
+        await using var servers = await Open();
+        Networker.Instance.SendMessage(new U2GS_VoiceChatCache { m_voiceCacheID = 1, m_voiceContent = [1] });
+        Networker.Instance.SendMessage(new U2GS_VoiceChatInfo { m_voiceCacheIDList = [.. Enumerable.Repeat(1u, pieces)] });
+        Networker.Instance.SendMessage(new U2GS_ChatInfo { m_content = "Hello" });
+        Until(() => Lines.Exists(line => line.Value.Contains("Hello")));
+        Assert.Equal(lines, Lines.Count);
     }
 }
