@@ -18,7 +18,6 @@ public static class TemplateElements
             ShortNames = s_ofRenderers
         },
         ["SkinnedRenderer"] = new(typeof(SkinnedRenderer)) { ShortNames = s_ofRenderers },
-        ["LineRenderer"] = new(typeof(LineRenderer)) { ShortNames = s_ofRenderers },
         ["Animation"] = new(typeof(ClipPlayer)) { ReadContent = ClipReader.ReadInto },
         ["ClipPlayer"] = new(typeof(ClipPlayer)) { ReadContent = ClipReader.ReadInto },
         ["Animator"] = new(typeof(Animator)) { ReadContent = ClipReader.ReadInto },
