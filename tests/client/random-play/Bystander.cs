@@ -10,7 +10,7 @@ namespace Mirad.Tests;
 /// <summary>Another player in the sample world. It has no game, only a connection, and knows of the others what the server tells it.</summary>
 internal sealed class Bystander : IDisposable
 {
-    private const uint City = 1001, Slash = 1001;
+    private const uint Slash = 1001;
     private const string Account = "Bystander";
 
     private readonly Servers _servers;

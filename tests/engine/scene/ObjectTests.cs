@@ -189,6 +189,6 @@ public sealed class ObjectTests : GameTest
     private sealed class Listener : Behaviour
     {
         public string Heard = "";
-        private void Receive(string text) => Heard += text;
+        internal void Receive(string text) => Heard += text;
     }
 }
