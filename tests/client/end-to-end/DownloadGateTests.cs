@@ -250,6 +250,7 @@ public sealed class DownloadGateTests : EndToEndTest
                 servers.Tell(world => world.Players.Single().Peer!.Close());
                 Scene.HeartBeater!.SetHeartBeatOutTime();
                 Until(() => !Scene.HeartBeater.IsConnecting());
+                Until(() => BoxLabel("retry") != null);
                 break;
             case "the session is lost":
                 Networker.Instance.Disconnect(false);
@@ -266,15 +267,8 @@ public sealed class DownloadGateTests : EndToEndTest
         }
         if (reason != "the session is restored") Until("LoginPanel");
         File.WriteAllBytes(Pack, pack);
-        if (reason == "the session is restored")
-        {
-            Until(() => BoxLabel("retry") != null);
-            Tap(BoxLabel("retry")!.Transform);
-        }
-        else
-        {
-            LogInAgain();
-        }
+        if (reason == "the session is restored") Tap(BoxLabel("retry")!.Transform);
+        else LogInAgain();
         Agree();
         AwaitField();
 
@@ -488,7 +482,7 @@ public sealed class DownloadGateTests : EndToEndTest
         panel.SetTextureToArray(pictures[5], Small);
         LuaCallCS.SetGraphicGrey(pictures[5]);
         Assert.Equal((false, true), (IsHere(Late), shown != null));
-        Until(() => IsHere(Late) && IsHere(Small));
+        Until(() => pictures[4].Picture != null && pictures[5].Picture != null);
         Step(5);
         Assert.All(pictures[..4], picture => Assert.Same(shown, picture.Picture));
         Assert.Equal("Field", Path.GetFileName(pictures[4].Picture?.Name));
