@@ -165,15 +165,18 @@ public sealed class OwnFightTests : FightTest
     }
 
     [Theory]
-    [InlineData(true, 0)]
-    [InlineData(false, 2)]   // it tells when the player has to leave
-    public void The_clocks_stand_still_during_the_cheers_unless_they_are_the_servers(bool isClientRun, float passed)
+    [InlineData(true, true, 0)]
+    [InlineData(true, false, 2)]   // as after a boss of the tutorial, where the fight goes on
+    [InlineData(false, true, 2)]   // the server's clock tells when the player has to leave
+    public void The_clocks_stand_still_once_the_client_has_decided_its_fight(bool isClientRun, bool isWon, float passed)
     {
         IsClientRun = isClientRun;
         Rules("Success,Failed,TimeLimit", "2,4,300");
-        Fighter();
+        var player = Fighter();
         var battle = BattleManager.Instance;
-        Scene.CopyMapIsWin(1, (int)ECopySuccessType.MonsterAllDead);
+        if (isWon) Wolf(1, 4, 2).HandleDeadMsg(new GS2U_Dead { m_killerCode = player.code });
+        else Scene.StartSettleFlow();
+        Assert.Equal((isWon, true), (battle.CurState == BattleState.Success, Scene.IsSettling));
         var (left, total) = (battle.CountDown, battle.TotalCountDown);
         Fight(2);
         Assert.Equal(left - passed, battle.CountDown, 0.01f);

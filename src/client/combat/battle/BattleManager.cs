@@ -165,7 +165,7 @@ public sealed partial class BattleManager : Singleton<BattleManager>
         if (!Pause)
         {
             // The result counts the seconds of the fight, and not those of the cheers.
-            if (!Scene.isLocalMode || !Scene.IsSettling) UpdateClocks(dt);
+            if (!Scene.isLocalMode || CurState == BattleState.Playing) UpdateClocks(dt);
             UpdateHitTime(dt);
         }
         _map.NextSecondIn -= dt;
