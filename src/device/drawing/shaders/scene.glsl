@@ -86,6 +86,8 @@ void main() {
     vec4 color = texture(_MainTex, vUv) * vColor;
 #ifdef CUTOUT
     if (color.a < _Cutoff) discard;
+    // Photos keep the alpha.
+    color.a = 1;
 #endif
     color *= _Color;
 #ifdef USE_ALPHA_MASK
