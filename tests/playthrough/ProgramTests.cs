@@ -29,11 +29,12 @@ public sealed class ProgramTests : IDisposable
     }
 
     [Theory]
-    [InlineData("mirad --help", 0)]
-    [InlineData("play-sample", 2)]
+    [InlineData("mirad --help > /dev/full 2>&1", 0)]
+    [InlineData("mirad --help >&-", 0)]
+    [InlineData("play-sample > /dev/full 2>&1", 2)]
     public async Task An_output_that_takes_nothing_does_not_end_it(string command, int code)
     {
-        using var program = Process.Start("sh", ["-c", $"cd {AppContext.BaseDirectory} && ./{command} > /dev/full 2>&1"]);
+        using var program = Process.Start("sh", ["-c", $"cd {AppContext.BaseDirectory} && ./{command}"]);
         await program.WaitForExitAsync(TestContext.Current.CancellationToken);
         Assert.Equal(code, program.ExitCode);
     }

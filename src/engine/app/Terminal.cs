@@ -29,7 +29,7 @@ public sealed class Terminal : TextWriter
         {
             _console.Write(text);
         }
-        catch (IOException)
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) // The latter if it was closed from the start.
         {
         }
     }
