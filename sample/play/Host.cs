@@ -36,7 +36,9 @@ internal static class Host
         signals.IsOpen = true;
         Console.WriteLine($"Version {edition.Version} is open at {options[0]}. "
             + $"Players need {world.Assets} beside their program. Ctrl+C ends the servers.");
-        if (address != own) Console.WriteLine($"The ports {ContentPort} to {GamePort} of {options[0]} must lead to this machine.");
+        if (address != own)
+            Console.WriteLine($"The ports {ContentPort} to {GamePort} of {options[0]} must lead to this machine. "
+                + "\"hostname -I\" lists its own addresses.");
         await signals.First;
         return 0;
     }
