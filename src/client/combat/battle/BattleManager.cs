@@ -164,7 +164,7 @@ public sealed partial class BattleManager : Singleton<BattleManager>
         BattleUIManager.Instance.UpdateUI(dt);
         if (!Pause)
         {
-            // The result counts the seconds of the fight, and not those of the cheers.
+            // The result counts the seconds of the fight, and not those of the cheers. The server's clock then tells when to leave.
             if (!Scene.isLocalMode || CurState == BattleState.Playing) UpdateClocks(dt);
             UpdateHitTime(dt);
         }
