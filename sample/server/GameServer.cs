@@ -122,7 +122,9 @@ public sealed partial class GameServer
                 : _heroes.Create(client.Account, request.m_name, request.m_sex, career, out refusal);
             if (hero == null) log($"The character \"{Accounts.Print(request.m_name)}\" is refused: {refusal}.");
             client.Peer.Send(new GS2U_CreatePlayerResult { m_errorCode = hero == null ? 1 : 0, m_roleID = hero == null ? 0 : Codes.Player(hero.Id) });
-            if (hero != null) SendHeroes(client);
+            if (hero == null) return;
+            SendHeroes(client);
+            _loop.Guard(_heroes.Save);
         });
         _requests.On<U2GS_SelPlayerEnterGame>((client, choice) => Enter(client, choice.m_roleID));
         _requests.On<U2GS_KeepAlive>((client, _) =>
@@ -262,22 +264,22 @@ public sealed partial class GameServer
         player.Peer = null;
         player.DisconnectedAt = _loop.Now;
         player.Store();
-        _heroes.Save();
+        _loop.Guard(_heroes.Save);
     }
 
     // So that little is lost if the server doesn't end properly.
     private void SaveRegularly() => _loop.After(SaveInterval, () =>
     {
-        // First, because saving may fail.
-        SaveRegularly();
         foreach (var player in _players.Values) player.Store();
-        if (_players.Count > 0) _heroes.Save();
+        // An idle server leaves the file alone, which somebody may be editing.
+        if (_players.Count > 0 || _heroes.IsUnsaved) _loop.Guard(_heroes.Save);
+        SaveRegularly();
     });
 
     private void Remove(Player player)
     {
         player.Store();
-        _heroes.Save();
+        _loop.Guard(_heroes.Save);
         player.Map.Leave(player);
         // Its hero may come back as another player, who would not hear of a kill that counts for this one.
         foreach (var monster in _maps.Values.SelectMany(lines => lines).SelectMany(map => map.Monsters)) monster.Hunters.Remove(player);

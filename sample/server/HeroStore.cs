@@ -44,7 +44,6 @@ public sealed class HeroStore
         var id = _heroes.Count == 0 ? 1001 : _heroes.Max(hero => hero.Id) + 1;
         var hero = new Hero { Id = id, Account = account, Name = name, Sex = sex, Career = career.Id, Hp = career.Hp };
         _heroes.Add(hero);
-        Save();
         return hero;
     }
 
@@ -54,10 +53,15 @@ public sealed class HeroStore
         Rune.IsLetterOrDigit(letter) || letter.Value is >= 0xE31 and <= 0xE4E
         || letter.Value < 128 && !Rune.IsControl(letter) && letter.Value is not ('<' or '>' or '[' or ']');
 
+    /// <summary>True if the last save failed.</summary>
+    public bool IsUnsaved { get; private set; }
+
     public void Save()
     {
+        IsUnsaved = true;
         // Written to a temporary file first, so that a crash leaves the old file intact.
         File.WriteAllText(_file + ".new", JsonSerializer.Serialize(_heroes));
         File.Move(_file + ".new", _file, overwrite: true);
+        IsUnsaved = false;
     }
 }

@@ -94,7 +94,8 @@ public sealed class Loop : IDisposable
         }
     }
 
-    private void Guard(Action work)
+    /// <summary>Runs work that may fail, and logs its failure.</summary>
+    public void Guard(Action work)
     {
         try
         {

@@ -8,23 +8,30 @@ namespace Mirad.Tests;
 public sealed class FullDiskTests : EndToEndTest
 {
     [Fact]
-    public async Task Regular_saves_continue_after_one_that_failed()
+    public async Task Players_come_and_go_and_are_saved_later()
     {
         MessageFactory.Initialize();
-        await using var servers = await Serve(new());
-        using var player = new Bystander(servers);
-        Until(() =>
-        {
-            player.Listen();
-            return player.Self != null;
-        });
-        File.Delete(Folder + "/characters.json");
         var obstacle = Directory.CreateDirectory(Folder + "/characters.json.new");
-        servers.Advance(61);
-        Assert.Contains("Access", Assert.Single(ServerLog));
+        await using var servers = await Serve(new());
+        using (var player = new Bystander(servers))
+        {
+            Until(() =>
+            {
+                player.Listen();
+                return player.Self != null;
+            });
+        }
+        Until(() => servers.Ask(world => world.Players.Single().Peer == null));
+        servers.Advance(91);
+        Assert.Empty(servers.Ask(world => world.Players));
+        Assert.NotEmpty(ServerLog);
+        Assert.All(ServerLog, failure => Assert.Contains("Access", failure));
         obstacle.Delete();
         servers.Advance(61);
         Assert.True(File.Exists(Folder + "/characters.json"));
+        File.Delete(Folder + "/characters.json");
+        servers.Advance(61);
+        Assert.False(File.Exists(Folder + "/characters.json"));
     }
 
     [Fact]
