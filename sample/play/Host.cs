@@ -43,9 +43,9 @@ internal static class Host
         return 0;
     }
 
-    // 192.168.1.500 would pass for a name.
-    private static bool IsHost(string text) =>
-        IPAddress.TryParse(text, out _) || Uri.CheckHostName(text) == UriHostNameType.Dns && text.Any(char.IsLetter);
+    // Without an address, an option would pass for a name, as would 192.168.1.500. And nobody reaches a machine at 0.0.0.0.
+    private static bool IsHost(string text) => text is not ("bundles" or "split" or "0.0.0.0" or "::")
+        && (IPAddress.TryParse(text, out _) || Uri.CheckHostName(text) == UriHostNameType.Dns && text.Any(char.IsLetter));
 
     // The content server uses plain HTTP, over which players accept changed scripts only with a signature.
     private static string KeyIn(string folder)
