@@ -88,13 +88,14 @@ internal sealed unsafe class GlProgram
         _gl.Uniform4(_lightmapLocation, scaleOffset.x, scaleOffset.y, scaleOffset.z, scaleOffset.w);
     }
 
-    // The renderer's own value has priority, then the material's, then the global one, then the shader's default.
+    // The renderer's own value has priority, then the material's, then the global one, then the default of the material's shader, then that of
+    // a shader which replaces it.
 
     private static Vector4 Find(in DrawCommand command, int id)
     {
         if (command.Properties is { } own && own.TryGet(id, out var value)) return value;
         if (command.Material.Properties.TryGet(id, out value) || Shader.Globals.TryGet(id, out value)) return value;
-        command.Shader.Defaults.TryGet(id, out value);
+        if (!command.Material.Shader.Defaults.TryGet(id, out value)) command.Shader.Defaults.TryGet(id, out value);
         return value;
     }
 

@@ -145,7 +145,7 @@ internal sealed class ModelBuilder(AssetFile file, ModelRoot model)
             : source?.Alpha == AlphaMode.MASK ? "Carvane/Environment/TerrainObject-Cutout"
             : "Carvane/Environment/TerrainObject";
         var material = new Material(Shader.Find(shader)!) { Name = source?.Name ?? file.Name };
-        if (source?.Alpha == AlphaMode.MASK) material.Set("_Cutoff", source.AlphaCutoff);
+        if (source?.Alpha == AlphaMode.MASK && !skinned) material.Set("_Cutoff", source.AlphaCutoff);
         if (source?.DoubleSided == true) material.Set("_ZCull", DrawState.CullNothing);
         if (source?.FindChannel("BaseColor") is { } channel)
         {

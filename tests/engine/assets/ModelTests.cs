@@ -174,7 +174,7 @@ public sealed class ModelTests : AssetTest
         WriteModel("man.gltf", ("\"name\": \"skin\"", $"\"name\": \"skin\", \"alphaMode\": \"{mode}\", \"alphaCutoff\": 0.25"),
             ("\"mesh\": 0, \"skin\": 0", hasBones ? "\"mesh\": 0, \"skin\": 0" : "\"mesh\": 0"));
         var material = PackagedResources.Load<GameObject>("man")!.GetInChildren<Renderer>(true)!.SharedMaterial!;
-        Assert.Equal(("Carvane/" + shader, mode == "MASK" ? 0.25f : 0), (material.Shader.Name, material.GetFloat("_Cutoff")));
+        Assert.Equal(("Carvane/" + shader, shader.EndsWith("-Cutout") ? 0.25f : 0), (material.Shader.Name, material.GetFloat("_Cutoff")));
     }
 
     [Theory]

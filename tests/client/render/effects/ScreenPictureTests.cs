@@ -229,6 +229,11 @@ public sealed class ScreenPictureTests : IDisposable
         var photo = Of(camera =>
         {
             (camera.Near, camera.Far) = (near, 100);
+            var hole = new Texture2D(1, 1);
+            hole.SetPixel(0, 0, Color.Clear);
+            hole.Changed();
+            Block(5, new(20, 20, 0.01f)).Get<MeshRenderer>()!.SharedMaterial =
+                new(Shader.Find("Carvane/Environment/TerrainObject-Cutout")!) { MainTexture = hole };
             On<DepthOfFieldComponent>(camera, CVisualEffectType.DepthOfField).Set(2, 2, focus, 1, 1);
         });
         Assert.Equal(sharp, Light(photo, Inside) > 0.97f);
