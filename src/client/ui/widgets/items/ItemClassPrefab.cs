@@ -27,7 +27,7 @@ public sealed class ItemClassPrefab : Behaviour
         m_id = id;
         if (ItemData.Get(id) is not { } item)
         {
-            Log.Error("配置档有问题"); // "Error in the configuration"
+            Log.Error($"配置档有问题: {id}"); // "Error in the configuration"
             return;
         }
         if (equipLevel != 0) Write("+" + equipLevel, "");
