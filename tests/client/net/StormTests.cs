@@ -46,19 +46,15 @@ public sealed class StormTests : SessionTest
                 Server.Send(piece);
                 if (chance.Next(3) == 0) Pump();
             }
+            PumpUntil(() => (ulong)heard.Count == told);
             if (chance.Next(2) == 0)
             {
-                PumpUntil(() => (ulong)heard.Count == told);
                 // Half a frame dies with the connection and must not spoil the next one.
                 Server.Send([40, 0, 1]);
                 if (chance.Next(2) == 0) Pump();
                 Server.Drop();
             }
-            else
-            {
-                PumpUntil(() => (ulong)heard.Count == told);
-                Session.Disconnect();
-            }
+            else Session.Disconnect();
         }
         Assert.Equal(Enumerable.Range(0, (int)told).Select(n => (ulong)n), heard);
     }
