@@ -4,12 +4,11 @@ using static SDL.SDL3;
 
 namespace Mirad.Devices;
 
-/// <summary>Converts SDL events to the engine's. The mouse with its left button held is finger 0.</summary>
+/// <summary>Converts SDL events to the engine's. The mouse with its left button held is a finger, too.</summary>
 internal sealed unsafe class SdlEvents(SdlWindow window)
 {
-    private const int MouseFinger = 0;
+    private const SDL_FingerID Mouse = (SDL_FingerID)ulong.MaxValue;
     private readonly List<SDL_FingerID> _fingers = [];
-    private bool _mouseHeld;
 
     public void Take(List<InputEvent> into)
     {
@@ -56,8 +55,7 @@ internal sealed unsafe class SdlEvents(SdlWindow window)
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
                 var position = FromWindow(sdlEvent.motion.x, sdlEvent.motion.y);
                 into.Add(new InputEvent(InputEventKind.MouseMove) { Position = position });
-                if (_mouseHeld)
-                    into.Add(new InputEvent(InputEventKind.FingerMove) { Finger = MouseFinger, Position = position });
+                if (_fingers.Contains(Mouse)) Touch(Mouse, InputEventKind.FingerMove, position, into);
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN:
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
@@ -80,15 +78,26 @@ internal sealed unsafe class SdlEvents(SdlWindow window)
         if (number < 0) return;
         var kind = button.down ? InputEventKind.MouseDown : InputEventKind.MouseUp;
         into.Add(new InputEvent(kind) { Button = number, Position = position });
-        if (number != 0) return;
-        _mouseHeld = button.down;
-        into.Add(new InputEvent(button.down ? InputEventKind.FingerDown : InputEventKind.FingerUp) { Finger = MouseFinger, Position = position });
+        if (number == 0) Touch(Mouse, button.down ? InputEventKind.FingerDown : InputEventKind.FingerUp, position, into);
     }
 
     private void Touch(in SDL_TouchFingerEvent finger, List<InputEvent> into)
     {
-        var position = new Vector2(finger.x * window.Width, (1 - finger.y) * window.Height);
-        var number = _fingers.IndexOf(finger.fingerID);
+        // These are also reported as the mouse.
+        if (finger.touchID is SDL_PEN_TOUCHID or SDL_MOUSE_TOUCHID) return;
+        var kind = finger.type switch
+        {
+            SDL_EventType.SDL_EVENT_FINGER_DOWN => InputEventKind.FingerDown,
+            SDL_EventType.SDL_EVENT_FINGER_MOTION => InputEventKind.FingerMove,
+            SDL_EventType.SDL_EVENT_FINGER_UP => InputEventKind.FingerUp,
+            _ => InputEventKind.FingerCancel,
+        };
+        Touch(finger.fingerID, kind, new Vector2(finger.x * window.Width, (1 - finger.y) * window.Height), into);
+    }
+
+    private void Touch(SDL_FingerID finger, InputEventKind kind, Vector2 position, List<InputEvent> into)
+    {
+        var number = _fingers.IndexOf(finger);
         if (number < 0)
         {
             // A finger gets the lowest free number and keeps it until it is lifted.
@@ -98,15 +107,8 @@ internal sealed unsafe class SdlEvents(SdlWindow window)
                 number = _fingers.Count;
                 _fingers.Add(default);
             }
-            _fingers[number] = finger.fingerID;
+            _fingers[number] = finger;
         }
-        var kind = finger.type switch
-        {
-            SDL_EventType.SDL_EVENT_FINGER_DOWN => InputEventKind.FingerDown,
-            SDL_EventType.SDL_EVENT_FINGER_MOTION => InputEventKind.FingerMove,
-            SDL_EventType.SDL_EVENT_FINGER_UP => InputEventKind.FingerUp,
-            _ => InputEventKind.FingerCancel,
-        };
         into.Add(new InputEvent(kind) { Finger = number, Position = position });
         if (kind is InputEventKind.FingerUp or InputEventKind.FingerCancel) _fingers[number] = default;
     }

@@ -176,10 +176,12 @@ public static partial class Input
         var touches = CollectionsMarshal.AsSpan(_touches);
         var at = 0;
         while (at < touches.Length && touches[at].FingerId != inputEvent.Finger) at++;
+        // A touch that is over stays over, and the finger's next one begins in the next frame.
+        if (at < touches.Length && touches[at].Phase is TouchPhase.Ended or TouchPhase.Canceled)
+            return inputEvent.Kind != InputEventKind.FingerDown;
         if (inputEvent.Kind == InputEventKind.FingerDown)
         {
-            if (at < touches.Length) return false;
-            if (MultiTouch || touches.Length == 0)
+            if (at == touches.Length && (MultiTouch || at == 0))
                 _touches.Add(new Touch { FingerId = inputEvent.Finger, Phase = TouchPhase.Began, Position = inputEvent.Position });
             return true;
         }
@@ -214,6 +216,7 @@ public static partial class Input
     {
         foreach (var key in _held) _up.Add(key);
         _held.Clear();
-        foreach (ref var touch in CollectionsMarshal.AsSpan(_touches)) touch.Phase = TouchPhase.Canceled;
+        foreach (ref var touch in CollectionsMarshal.AsSpan(_touches))
+            if (touch.Phase != TouchPhase.Ended) touch.Phase = TouchPhase.Canceled;
     }
 }

@@ -9,7 +9,7 @@ public enum InputEventKind
 /// <summary>An event of the window.</summary>
 public record struct InputEvent(InputEventKind Kind)
 {
-    /// <summary>The mouse is finger 0; touch screens count from 0 too.</summary>
+    /// <summary>The lowest number that was free when it came down. The mouse is a finger, too.</summary>
     public int Finger;
 
     /// <summary>In pixels from the lower left; for the wheel, the steps.</summary>

@@ -32,27 +32,44 @@ public class PictureTests
         photo.Shows(Paper, 0.5f, 0.17f);
     }
 
-    [Fact]
-    public void Each_single_touch_has_finger_id_zero()
+    /// <summary>The fingers a to c, the mouse and a pen touch the screen (+) and leave it (-).</summary>
+    [Theory]
+    [InlineData("a+ a- b+ b- c+ c-", "0+ 0- 0+ 0- 0+ 0-")]
+    [InlineData("pen+ pen- mouse+ mouse- a+ a-", "0+ 0- 0+ 0- 0+ 0-")]
+    [InlineData("a+ mouse+ a- b+ mouse- c+ b- c-", "0+ 1+ 0- 0+ 1- 1+ 0- 1-")]
+    [InlineData("mouse+ a+ mouse- pen+ a- pen-", "0+ 1+ 0- 0+ 1- 0-")]
+    public void Whatever_touches_the_screen_has_the_lowest_free_number(string touches, string numbers)
     {
         List<InputEvent> events = [];
         Photo.Of(() =>
         {
-            for (ulong tap = 1; tap <= 3; tap++) Tap(tap);
+            foreach (var touch in touches.Split(' ')) Push(touch[..^1], touch[^1] == '+');
             Hardware.Current.Window.TakeEvents(events);
         });
-        var fingers = events.Where(happened => happened.Kind is InputEventKind.FingerDown or InputEventKind.FingerUp);
-        Assert.Equal([0, 0, 0, 0, 0, 0], fingers.Select(happened => happened.Finger));
+        var seen = events.Where(happened => happened.Kind is InputEventKind.FingerDown or InputEventKind.FingerUp);
+        Assert.Equal(numbers, string.Join(' ', seen.Select(happened => happened.Finger + (happened.Kind == InputEventKind.FingerDown ? "+" : "-"))));
 
-        // The system gives each touch a new id.
-        static unsafe void Tap(ulong number)
+        // A pen comes as the mouse and as a finger. So does the mouse on some systems.
+        static void Push(string what, bool down)
         {
-            foreach (var type in (SDL_EventType[])[SDL_EventType.SDL_EVENT_FINGER_DOWN, SDL_EventType.SDL_EVENT_FINGER_UP])
-            {
-                SDL_Event touch = default;
-                touch.tfinger = new SDL_TouchFingerEvent { type = type, fingerID = (SDL_FingerID)number, x = 0.5f, y = 0.5f };
-                SDL3.SDL_PushEvent(&touch);
-            }
+            if (what is "pen" or "mouse") PushButton(down);
+            PushFinger(what[0], what switch { "pen" => SDL3.SDL_PEN_TOUCHID, "mouse" => SDL3.SDL_MOUSE_TOUCHID, _ => (SDL_TouchID)1 }, down);
+        }
+
+        static unsafe void PushButton(bool down)
+        {
+            SDL_Event press = default;
+            var type = down ? SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN : SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP;
+            press.button = new SDL_MouseButtonEvent { type = type, button = 1, down = down };
+            SDL3.SDL_PushEvent(&press);
+        }
+
+        static unsafe void PushFinger(int id, SDL_TouchID device, bool down)
+        {
+            SDL_Event touch = default;
+            var type = down ? SDL_EventType.SDL_EVENT_FINGER_DOWN : SDL_EventType.SDL_EVENT_FINGER_UP;
+            touch.tfinger = new SDL_TouchFingerEvent { type = type, touchID = device, fingerID = (SDL_FingerID)id, x = 0.5f, y = 0.5f };
+            SDL3.SDL_PushEvent(&touch);
         }
     }
 

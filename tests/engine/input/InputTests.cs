@@ -29,6 +29,36 @@ public class InputTests : GameTest
         Assert.Equal(["down 0 10", "up 0 11 0.1", "tap", "down 0 90"], events);
     }
 
+    /// <summary>Each word is a frame: d is down, m a move, u up, and f the loss of the focus.</summary>
+    [Theory]
+    [InlineData("d d u", "Began Stationary Ended")] // The mouse and a pen at once are one finger.
+    [InlineData("d dmu d u", "Began Ended Began Ended")]
+    [InlineData("d fm m u", "Began Canceled")]
+    [InlineData("d umd u", "Began Ended Began Ended")]
+    [InlineData("d fud u", "Began Canceled Began Ended")]
+    [InlineData("d uf", "Began Ended")]
+    public void A_finger_is_down_until_it_is_lifted_or_the_focus_is_lost(string frames, string phases)
+    {
+        List<TouchPhase> seen = [];
+        foreach (var frame in frames.Split(' ').Append("").Append(""))
+        {
+            foreach (var happened in frame)
+            {
+                var kind = happened switch
+                {
+                    'd' => InputEventKind.FingerDown,
+                    'm' => InputEventKind.FingerMove,
+                    'u' => InputEventKind.FingerUp,
+                    _ => InputEventKind.FocusLost,
+                };
+                Finger(kind, 0, 10);
+            }
+            Step();
+            foreach (var touch in Input.Touches) seen.Add(touch.Phase);
+        }
+        Assert.Equal(phases, string.Join(' ', seen));
+    }
+
     [Fact]
     public void A_held_key_is_pressed_once_and_typed_repeatedly()
     {
