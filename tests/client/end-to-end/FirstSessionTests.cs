@@ -30,20 +30,52 @@ public sealed class FirstSessionTests : EndToEndTest
         await using var servers = await StartServers();
         GameStart.Start();
         Until("LoginPanel");
+        Type("");
+        Assert.Equal(LuaCallCS.String0("LoginNameMissing"), Find<Text>("LoginPanel", "Box/Message").Value);
         Type("Someone");
         Until("GameServerPanel");
         Tap(Find<Transform>("GameServerPanel", "Box/Rows").Child(0));
         Until("CreateRolePanel");
-        Tap("CreateRolePanel", "Box/Name");
+        Type("[~0]");
+        Until(() => Find<Text>("CreateRolePanel", "Box/Message").Value == LuaCallCS.String0("CreateRefused"));
+        Type("\b\b\b\b");
+        Assert.Equal(LuaCallCS.String0("CreateNameMissing"), Find<Text>("CreateRolePanel", "Box/Message").Value);
         Type("Ilka");
         Until("NewMainMenuPanel");
         CSGuideManager.Instance.Hide();
         Tap("NewMainMenuPanel", "Chat");
         Until("ChatPanel");
-        Tap("ChatPanel", "Box/Words");
         Type("Hello");
-        Type("everybody");
-        Until(() => Find<Transform>("ChatPanel", "Box/List/Content").GetAllInChildren<ChatInlineText>().Length == 2);
+        Write("everybody");
+        Tap("ChatPanel", "Box/Send");
+        Type("Bye");
+        Until(() => Find<Transform>("ChatPanel", "Box/List/Content").GetAllInChildren<ChatInlineText>().Length == 3);
+    }
+
+    [Fact]
+    public async Task A_proposed_name_gives_way_to_what_is_typed_and_return_takes_it()
+    {
+        await using var servers = await StartServers();
+        servers.Tell(world => world.Answers[U2GS_requestCreateName.ID] = Answer.Late(1));
+        GameStart.Start();
+        LogIn("Someone");
+        Until("CreateRolePanel");
+        var name = Find<InputField>("CreateRolePanel", "Box/Name");
+        Write("Il");
+        Step(20);
+        Write("ka");
+        Assert.Equal("Ilka", name.Value);
+
+        Tap("CreateRolePanel", "Box/Dice");
+        Until(() => name.Value != "");
+        Write("Ann");
+        Assert.Equal("Ann", name.Value);
+
+        Tap("CreateRolePanel", "Box/Dice");
+        Tap("CreateRolePanel", "Box/Label");
+        Until(() => name.Value != "");
+        Type("");
+        Until("NewMainMenuPanel");
     }
 
     [Fact]
@@ -178,9 +210,15 @@ public sealed class FirstSessionTests : EndToEndTest
         Assert.Empty(ServerLog);
     }
 
-    private void Type(string words)
+    private void Write(string words)
     {
         Device.Window.Push(new InputEvent(InputEventKind.Text) { Text = words });
+        Step();
+    }
+
+    private void Type(string line)
+    {
+        Device.Window.Push(new InputEvent(InputEventKind.Text) { Text = line });
         Device.Window.Push(new InputEvent(InputEventKind.KeyDown) { Key = KeyCode.Return });
         Device.Window.Push(new InputEvent(InputEventKind.KeyUp) { Key = KeyCode.Return });
         Step();

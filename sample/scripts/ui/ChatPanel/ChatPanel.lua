@@ -42,6 +42,7 @@ function ChatPanel.show()
   Chat.unread = 0
   list.m_DataStartIndex, list.m_DataEndIndex = Chat.first, Chat.last
   list:InitializeList(1)
+  words:Activate()
 end
 
 -- Who reads older lines stays there, unless the new one is their own.
@@ -53,6 +54,7 @@ end
 local function send()
   Chat.send(words.Value)
   words.Value = ""
+  words:Activate()
 end
 
 function ChatPanel.awake(self)
@@ -64,10 +66,7 @@ function ChatPanel.awake(self)
   Widgets.set_text(panel, "Box/Place/Text", Text "ChatPlace")
   Widgets.set_text(panel, "Box/Speak/Text", Text "ChatSpeak")
   Widgets.on_click(panel, "Box/Send", send)
-  Widgets.on_return(words, function()
-    send()
-    words:Activate()
-  end)
+  Widgets.on_return(words, send)
   Widgets.on_click(panel, "Box/Place", function()
     Chat.send_place()
     words:Activate()

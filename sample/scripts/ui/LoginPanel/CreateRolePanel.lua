@@ -15,13 +15,19 @@ local career
 -- Fills the field unless the player has typed something in the meantime.
 local function ask_for_name()
   name.Value = ""
+  name:Activate()
   message.send("U2GS_requestCreateName", { m_career = career })
+end
+
+local function ask_again(why)
+  hint.Value = why
+  name:Activate()
 end
 
 local function create()
   local wanted = name.Value:match("^%s*(.-)%s*$")
   if wanted == "" then
-    hint.Value = Text "CreateNameMissing"
+    ask_again(Text "CreateNameMissing")
   else
     Session.create_role(wanted, SEX, career)
   end
@@ -47,9 +53,13 @@ function CreateRolePanel.awake(panel)
   Widgets.on_click(panel, "Box/Create", create)
   Widgets.on_return(name, create)
   Widgets.on_click(panel, "Box/Close", back)
-  Session.on.name_refused = function() hint.Value = Text "CreateRefused" end
+  Session.on.name_refused = function() ask_again(Text "CreateRefused") end
   message.on("GS2U_createNameResult", function(msg)
-    if name.Value == "" then name.Value = msg.m_name end
+    if name.Value ~= "" then return end
+    name.Value = msg.m_name
+    name:Activate()
+    -- Selected, so that typing replaces it.
+    name.Anchor, name.Caret = 0, utf8.len(name.Value)
   end)
   ask_for_name()
   Figure.show(panel, nil, career)

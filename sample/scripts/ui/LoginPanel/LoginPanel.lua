@@ -10,6 +10,7 @@ local function enter()
   local name = account.Value:match("^%s*(.-)%s*$")
   if name == "" then
     hint.Value = Text "LoginNameMissing"
+    account:Activate()
     return
   end
   hint.Value = Text "LoginConnecting"
