@@ -107,6 +107,18 @@ public sealed class SampleChatTests : EndToEndTest
     }
 
     [Fact]
+    public async Task A_chat_that_a_dialogue_has_hidden_opens_again_and_goes_on()
+    {
+        await using var servers = await Open();
+        UIManager.Instance.ClearScreen(Holder.Dialogue, UISceneChain.UnDefine);
+        UIManager.Instance.GiveScreenBack(Holder.Dialogue);
+        Assert.False(LuaCallCS.UIIsOpenByName(Chat));
+        Tap("NewMainMenuPanel", "Chat");
+        Networker.Instance.SendMessage(new U2GS_ChatInfo { m_content = "Hello" });
+        Until(() => Lines.Count == 1);
+    }
+
+    [Fact]
     public async Task A_recorded_voice_message_can_be_played_from_the_server()
     {
         Device.Microphone.Devices = ["Microphone"];

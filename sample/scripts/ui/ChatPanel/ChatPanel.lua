@@ -88,7 +88,8 @@ function ChatPanel.awake(self)
   Chat.changed = add_line
 end
 
-function ChatPanel.destroy()
+-- A hidden panel is destroyed only after the next one has opened.
+function ChatPanel.disable()
   Chat.changed = nil
 end
 
