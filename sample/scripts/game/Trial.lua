@@ -15,6 +15,8 @@ local function show_result()
   is_awaited = not result
   if is_awaited then return end
   if MapsettingData.Get(GameSceneManager.Instance.mapId).OnClient == 1 then
+    -- The end of the fight has hidden an older one.
+    Panels.close "ResultPanel"
     Panels.open("ResultPanel", result.m_isWin == 1, result.gold)
   else
     -- The player may have left the map in the meantime.

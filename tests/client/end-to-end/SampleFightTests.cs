@@ -367,6 +367,22 @@ public sealed class SampleFightTests : EndToEndTest
         Assert.False(LuaCallCS.UIIsOpenByName("ResultPanel"));
     }
 
+    [Fact]
+    public async Task A_trial_that_is_lost_while_an_older_result_is_open_shows_its_own()
+    {
+        await using var servers = await StartServers();
+        var player = Enter(Trial);
+        Wake();
+        Kill(Scene.monsters[0], player);
+        Step(10);
+        player = GoTo(Trial);
+        Until("ResultPanel");
+        Wake();
+        Kill(Scene.monsters[0], player);
+        Step(60);
+        Assert.False(UIManager.Instance.FindUISceneByName("ResultPanel")!.IsHidden);
+    }
+
     [Theory]
     [InlineData(BattleState.Failed, 0)]
     [InlineData(BattleState.Success, 9)]
