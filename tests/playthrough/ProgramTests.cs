@@ -34,7 +34,7 @@ public sealed class ProgramTests : IDisposable
     [InlineData("play-sample > /dev/full 2>&1", 2)]
     public async Task An_output_that_takes_nothing_does_not_end_it(string command, int code)
     {
-        using var program = Process.Start("sh", ["-c", $"cd {AppContext.BaseDirectory} && ./{command}"]);
+        using var program = Process.Start(new ProcessStartInfo("sh", ["-c", "./" + command]) { WorkingDirectory = AppContext.BaseDirectory })!;
         await program.WaitForExitAsync(TestContext.Current.CancellationToken);
         Assert.Equal(code, program.ExitCode);
     }
