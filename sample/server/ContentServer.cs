@@ -22,7 +22,8 @@ public sealed class ContentServer : IAsyncDisposable
 
     public static async Task<ContentServer> StartAsync(string folder, ServerSettings settings, Func<string> serverList)
     {
-        var builder = WebApplication.CreateSlimBuilder();
+        // Watching for changed settings fails where editors have used up what the user may watch.
+        var builder = WebApplication.CreateSlimBuilder(["--hostBuilder:reloadConfigOnChange=false"]);
         builder.Logging.ClearProviders();
         builder.WebHost.UseUrls($"http://{new IPEndPoint(settings.Address, settings.ContentPort)}");
         var web = builder.Build();
