@@ -44,7 +44,7 @@ public sealed class EventSystem : Behaviour
         _selecting = false;
     }
 
-    /// <summary>True if the finger is over an interface element. -1 means the mouse.</summary>
+    /// <summary>True if the finger is over an interface element. -1 means finger 0, as the mouse is if nothing else touches the screen.</summary>
     public bool IsOverInterface(int finger = -1) =>
         _pointers.TryGetValue(Math.Max(0, finger), out var pointer)
         && (pointer.IsStray || pointer.Current != null && pointer.Current.ActiveInHierarchy);
