@@ -168,4 +168,23 @@ public sealed class StaggerTests : FightTest
         Fight(0.1);
         Assert.True(who.IsEntityState((uint)ordered));
     }
+
+    [Fact]
+    public void A_slain_animal_that_comes_back_stands_from_its_first_picture()
+    {
+        Write("resources/Prefabs/Bear.tree.xml", """
+            <Animation playsAutomatically="0">
+              <MeshRenderer name="body" mesh="Stock/cube"/>
+              <Clip name="idle"><K p="body" v="scale" k="0:1 1:1"/></Clip>
+              <Clip name="dead"><K p="body" v="scale" k="0:1 0.5:0.5"/></Clip>
+            </Animation>
+            """);
+        PackagedResources.Refresh();
+        Table("Model", "ID,Model,ModelLow\n1,Bear,Bear");
+        var player = Fighter();
+        CombatUtils.TriggerDead(Wolf(1, 4, 2), player);
+        Fight(3);
+        Assert.Empty(Scene.monsters);
+        Assert.Equal(Vector3.One, Wolf(2, 4, 2).characterSkin!.Root!.Find("body")!.LocalScale);
+    }
 }
