@@ -36,10 +36,15 @@ public sealed class StaggerTests : FightTest
     {
         var wolf = Wolf(id, x, 2, kind: kind);
         Fight(0.5);
-        var stagger = new Clip { Name = "hit_1" };
-        stagger.AddCurve("nothing", "x", Curve.Linear((0f, 0f), (1f, 1f)));
-        wolf.animation!.AddAnimationClip(stagger);
+        AddClip(wolf, "hit_1", 1);
         return wolf;
+    }
+
+    private static void AddClip(Monster wolf, string name, float seconds)
+    {
+        var clip = new Clip { Name = name };
+        clip.AddCurve("nothing", "x", Curve.Linear((0f, 0f), (seconds, 1f)));
+        wolf.animation!.AddAnimationClip(clip);
     }
 
     private static void Hit(Character victim) =>
@@ -130,6 +135,22 @@ public sealed class StaggerTests : FightTest
         if (!clientRun) BuffManager.Instance.DeleteLocalBuff(wolf.code, 1);
         Fight(0.5);
         Assert.True(wolf.IsEntityState((uint)EntityState.Idle));
+    }
+
+    [Fact]
+    public void Who_is_thrown_gets_up_once()
+    {
+        Action(1001, "8 Hit\narea Circle 4\nreaction Float");
+        Fighter();
+        var wolf = Victim(1, 4);
+        AddClip(wolf, "jifei", 0.3f);
+        AddClip(wolf, "standup", 0.3f);
+        Hit(wolf);
+        Fight(0.5);
+        Assert.True(wolf.animation!.IsPlaying("standup"));
+        Fight(0.5);
+        Assert.True(wolf.HasHardControl(EHardControlType.Float));
+        Assert.False(wolf.animation!.IsPlaying("standup"));
     }
 
     [Theory, InlineData(true), InlineData(false)]
