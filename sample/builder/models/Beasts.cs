@@ -112,16 +112,24 @@ internal static class Beasts
             pose.Move = new(0, -0.05f * hurt, -0.1f * hurt);
             pose.Turn("neck", 20 * hurt, 20 * hurt).Turn("head", 10 * hurt);
         });
-        moves.Add("dead", 1, (pose, time) =>
+        moves.Add("dead", 1, (pose, time) => Fall(pose, Rise(time, 0, 0.7f)));
+        moves.Add("jifei", 0.9f, (pose, time) =>
         {
-            var fall = Rise(time, 0, 0.7f);
-            // It rolls over its legs first.
-            pose.Move = new(0, -0.5f * fall * fall, 0);
-            pose.Turn("body", 0, 0, 84 * fall).Turn("neck", 0, 10 * fall, 0).Turn("front_L", -18 * fall).Turn("front_R", 16 * fall)
-                .Turn("back_L", 20 * fall).Turn("back_R", -12 * fall);
+            Fall(pose, Rise(time, 0, 0.8f));
+            var flight = Math.Min(time / 0.8f, 1);
+            pose.Move += new Vector3(0, 0.8f * 4 * flight * (1 - flight), 0);
         });
-        moves.Also("idle", "born", "standup", "idle_3", "idle_4").Also("attack_1", "attack_2", "attack_3").Also("hit_1", "hit_2", "hit_fly");
+        moves.Add("standup", 0.7f, (pose, time) => Fall(pose, 1 - Rise(time, 0.1f, 1)));
+        moves.Also("idle", "born", "idle_3", "idle_4").Also("attack_1", "attack_2", "attack_3").Also("hit_1", "hit_2", "hit_fly");
         return moves.Clips;
+    }
+
+    private static void Fall(Moves.Pose pose, float fall)
+    {
+        // It rolls over its legs first.
+        pose.Move = new(0, -0.5f * fall * fall, 0);
+        pose.Turn("body", 0, 0, 84 * fall).Turn("neck", 0, 10 * fall, 0).Turn("front_L", -18 * fall).Turn("front_R", 16 * fall)
+            .Turn("back_L", 20 * fall).Turn("back_R", -12 * fall);
     }
 
     private static void Trot(Moves.Pose pose, float time, float reach)
