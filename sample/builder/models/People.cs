@@ -44,7 +44,9 @@ internal static class People
 
         On("hips");
         body.Turn(default, 12, (0.42f, 0.27f, robe * 0.8f), (0.45f, 0.285f, trim), (0.5f, 0.27f, trim), (0.51f, 0.265f, robe * 0.9f),
-            (0.68f, 0.2f, robe), (0.84f, 0.165f, robe), (0.85f, 0.18f, trim), (0.93f, 0.175f, trim), (0.94f, 0.16f, robe));
+            (0.68f, 0.2f, robe), (0.84f, 0.165f, robe), (0.85f, 0.18f, trim), (0.93f, 0.175f, trim), (0.94f, 0.16f, robe),
+            // Inside the chest, for who stoops.
+            (1.04f, 0.15f, robe), (1.05f, 0.01f, robe));
         On("chest");
         body.Turn(default, 12, (0.92f, 0.155f, robe), (1.08f, 0.19f, robe), (1.2f, 0.17f, robe * 1.05f), (1.26f, 0.1f, trim), (1.3f, 0.07f, Skin),
             (1.36f, 0.065f, Skin));
