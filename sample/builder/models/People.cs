@@ -114,7 +114,7 @@ internal static class People
         moves.Add("attack_3", 0.9f, (pose, time) =>
         {
             float raise = Bump(time, 0.3f, 0.3f), strike = Bump(time, 0.55f, 0.25f);
-            pose.Move = new(0, raise * 0.35f - strike * 0.12f, strike * 0.1f);
+            pose.Move = new(0, raise * 0.35f - strike * 0.03f, strike * 0.1f);
             Arms(pose, 5, 10, 20);
             pose.Turn("arm_R", -170 * raise - 70 * strike).Turn("arm_L", -150 * raise - 60 * strike).Turn("chest", -18 * raise + 32 * strike)
                 .Turn("hand_R", 70 * strike);
@@ -187,7 +187,7 @@ internal static class People
 
         static void Crouch(Moves.Pose pose, float depth)
         {
-            pose.Move = new(0, -0.2f * depth, 0);
+            pose.Move = new(0, -0.13f * depth, 0);
             Arms(pose, 35 * depth, 12, 20);
             pose.Turn("chest", 25 * depth).Turn("leg_L", -50 * depth).Turn("leg_R", -50 * depth).Turn("shin_L", 90 * depth)
                 .Turn("shin_R", 90 * depth);
@@ -223,7 +223,7 @@ internal static class People
 
     private static void Stoop(Moves.Pose pose, float depth, float reach)
     {
-        pose.Move = new(0, -0.22f * depth, 0);
+        pose.Move = new(0, -0.13f * depth, 0);
         pose.Turn("chest", 38 * depth).Turn("arm_R", (-70 + 18 * reach) * depth).Turn("arm_L", (-60 - 18 * reach) * depth);
         pose.Turn("leg_L", -55 * depth).Turn("shin_L", 85 * depth).Turn("leg_R", -40 * depth).Turn("shin_R", 85 * depth);
     }
