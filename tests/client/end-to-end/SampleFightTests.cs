@@ -12,7 +12,7 @@ namespace Mirad.Tests;
 /// <summary>Fights in the sample world: one that its server counts, and one that the client runs alone.</summary>
 public sealed class SampleFightTests : EndToEndTest
 {
-    private const uint Field = 1002, Trial = 1003, Slash = 1001, Blessing = 1004;
+    private const uint Field = 1002, Trial = 1003, Slash = 1001, Blessing = 1004, Wave = 1005;
 
     private static GameSceneManager Scene => GameSceneManager.Instance;
 
@@ -55,6 +55,24 @@ public sealed class SampleFightTests : EndToEndTest
         }, seconds: 0.02f);
         Assert.Equal([1001, 1006, 1001, 1006], blows);
         Assert.Empty(ServerLog);
+    }
+
+    [Theory, InlineData(false), InlineData(true)]
+    public async Task What_is_touched_during_a_skill_follows_it(bool isLed)
+    {
+        await using var servers = await StartServers();
+        var player = Enter(Field);
+        if (isLed) PlayerController.m_inputer!.JoystickDragBegin(0);
+        Step(2);
+        foreach (var touched in new[] { 1002u, 1003u, Wave, Blessing, Slash })
+        {
+            player.UseSkill(touched, null, 0);
+            for (var frame = 0; frame < 100 && player.CurrentSkill?.SkillID != touched; frame++) Step(1, 0.02f);
+            Assert.Equal(touched, player.CurrentSkill?.SkillID);
+        }
+        var place = player.position;
+        Step(20);
+        Assert.Equal(isLed, player.GetDistance2d(place) > 4);
     }
 
     [Fact]
