@@ -76,6 +76,22 @@ public sealed class SampleFightTests : EndToEndTest
     }
 
     [Fact]
+    public async Task The_wave_of_light_hits_the_wolf_that_it_is_aimed_at()
+    {
+        await using var servers = await StartServers();
+        var player = Enter(Field);
+        Walk(10, -20);
+        Until(() => player.BattleHp < player.MaxHP);
+        for (var cast = 0; cast < 4; cast++)
+        {
+            servers.Tell(world => world.Players.Single().Map.Monsters.Append<Actor>(world.Players.Single()).ToList().ForEach(one => one.Hp = 9000));
+            player.UseSkill(Wave, null, 0);
+            Step(65);
+            Assert.Contains(servers.Ask(world => world.Players.Single().Map.Monsters.Select(wolf => wolf.Hp).ToList()), hp => hp < 9000);
+        }
+    }
+
+    [Fact]
     public async Task The_servers_wolves_surround_a_player_who_stands_between_them()
     {
         await using var servers = await StartServers();
