@@ -200,11 +200,14 @@ public sealed class BlowTests : FightTest
     public void A_leap_that_checks_collisions_stops_before_its_target(int minds, float x, float frame = 0.1f)
     {
         FrameSeconds = frame;
-        var player = Caster("move 0 0 0.9 6 1 6\n28 Hit\narea Circle 4", "SkillType,CheckEnemyCollide", $"1,{minds}");
+        var player = Caster("move 0 0 0.5 6 1 6\n28 Hit\narea Circle 4", "SkillType,CheckEnemyCollide", $"1,{minds}");
         var wolf = Wolf(1, 6.5f, 2);
         player.UseSkill(Slash, null, 0);
-        Fight(1.5);
-        Assert.InRange(player.position.x, x - 0.5f, x + 0.5f);
+        Fight(0.9);
+        var landed = player.position.x;
+        Assert.InRange(landed, x - 0.5f, x + 0.5f);
+        Fight(0.6);
+        Assert.Equal(landed, player.position.x, 0.01f);
         Assert.True(player.GetDistance2d(wolf.position) >= player.CollideRadius + wolf.CollideRadius);
     }
 
