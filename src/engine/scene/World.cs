@@ -9,7 +9,10 @@ internal sealed class World
     public readonly HookList FixedSteps = new(Behaviour.Call.FixedStep);
     public readonly HookList Frames = new(Behaviour.Call.Frame);
     public readonly HookList LateFrames = new(Behaviour.Call.LateFrame);
-    public readonly HookList Animated = new(static b => ((IAnimated)b).Animate());
+
+    /// <summary>What appears in a frame is already drawn in it, so its first pose can't wait for the next one.</summary>
+    public readonly HookList Animated = new(static b => ((IAnimated)b).Animate(), fromCreation: true);
+
     public readonly List<Component> ScratchComponents = [];
     public readonly TaskScheduler Tasks = new();
     public readonly Stage Stage = new();

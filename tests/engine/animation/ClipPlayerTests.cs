@@ -63,6 +63,26 @@ public sealed class ClipPlayerTests : GameTest
         Assert.Equal((false, 0f, true), (low.Enabled, low.Time, high.Enabled));
     }
 
+    [Theory]
+    [InlineData("opener frame", 3.2f)]
+    public void What_appears_in_a_frame_is_drawn_in_its_first_pose(string moment, float next)
+    {
+        Add("door", 2f, 4f);
+        _player.DefaultClip = _player.GetClip("door");
+        _player.GameObject.SetActive(false);
+        new GameObject("opener").Add<Recorder>();
+        Recorder.Reactions[moment] = _ =>
+        {
+            Recorder.Reactions.Clear();
+            _player.GameObject.SetActive(true);
+            _player["door"]!.Time = 0.5f;
+        };
+        Step();
+        Assert.Equal(3f, _player.Transform.LocalPosition.x, 0.001f);
+        Step();
+        Assert.Equal(next, _player.Transform.LocalPosition.x, 0.001f);
+    }
+
     [Fact]
     public void Sample_applies_a_pose_at_once_and_playback_follows_the_clock_scale()
     {
