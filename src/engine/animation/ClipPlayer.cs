@@ -112,9 +112,13 @@ public sealed class ClipPlayer : Behaviour, IAnimated, IClipOwner, IEnumerable<C
         Start(state);
     }
 
-    private static void Start(ClipState state)
+    private void Start(ClipState state)
     {
-        state.IsFresh |= !state.Enabled;
+        if (!state.Enabled)
+        {
+            state.IsFresh = true;
+            World.Current.AwaitFirstPose(this);
+        }
         state.Enabled = true;
         if (state.Fade < 0f) state.Fade = 0f;
     }
@@ -146,6 +150,18 @@ public sealed class ClipPlayer : Behaviour, IAnimated, IClipOwner, IEnumerable<C
         _pose.Add(Transform, state, WrapOf(state));
         _pose.Write();
         (state.Time, state.Weight) = (wasAt, weight);
+    }
+
+    /// <summary>Applies the pose if the frame's animations have missed a clip. The clip's time still begins with the next frame.</summary>
+    internal void PoseFresh()
+    {
+        if (!IsOn) return;
+        foreach (var state in _states)
+        {
+            if (!state.IsFresh || state.Weight <= 0f) continue;
+            Sample();
+            return;
+        }
     }
 
     protected override void OnEnabled()

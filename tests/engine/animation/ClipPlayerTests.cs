@@ -65,6 +65,7 @@ public sealed class ClipPlayerTests : GameTest
 
     [Theory]
     [InlineData("opener frame", 3.2f)]
+    [InlineData("opener late frame", 3f)]  // after the frame's animations
     public void What_appears_in_a_frame_is_drawn_in_its_first_pose(string moment, float next)
     {
         Add("door", 2f, 4f);
