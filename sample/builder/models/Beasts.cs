@@ -94,11 +94,10 @@ internal static class Beasts
         moves.Add("run", 0.5f, (pose, time) =>
         {
             var (swing, height) = MathF.SinCos(time * MathF.Tau);
-            pose.Move = new(0, height * 0.07f, 0);
+            pose.Move = new(0, 0.03f + height * 0.07f, 0);
             pose.Turn("body", swing * 8).Turn("neck", -swing * 10 + 8).Turn("tail", 35);
             pose.Turn("front_L", swing * 42).Turn("front_R", swing * 42 - 10).Turn("back_L", -swing * 42).Turn("back_R", -swing * 42 + 10);
-            foreach (var leg in (ReadOnlySpan<string>)["fore_L", "fore_R", "hind_L", "hind_R"])
-                pose.Turn(leg, 18 + height * 22);
+            pose.Turn("fore_L", 18 - height * 22).Turn("fore_R", 18 - height * 22).Turn("hind_L", 18 + height * 22).Turn("hind_R", 18 + height * 22);
         });
         moves.Add("attack_1", 0.7f, (pose, time) =>
         {
@@ -130,7 +129,7 @@ internal static class Beasts
         pose.Move = new(0, MathF.Abs(height) * 0.02f, 0);
         pose.Turn("front_L", swing * reach).Turn("back_R", swing * reach).Turn("front_R", -swing * reach).Turn("back_L", -swing * reach)
             .Turn("neck", 6).Turn("tail", 0, swing * 10);
-        pose.Turn("fore_L", MathF.Max(0, height) * reach).Turn("hind_R", MathF.Max(0, height) * reach).Turn("fore_R", MathF.Max(0, -height) * reach)
-            .Turn("hind_L", MathF.Max(0, -height) * reach);
+        pose.Turn("fore_L", MathF.Max(0, -height) * reach).Turn("hind_R", MathF.Max(0, -height) * reach).Turn("fore_R", MathF.Max(0, height) * reach)
+            .Turn("hind_L", MathF.Max(0, height) * reach);
     }
 }

@@ -76,7 +76,7 @@ internal static class People
             On("hand" + mark);
             body.Ball(new(side * 0.365f, 0.77f, 0.05f), new(0.045f, 0.055f, 0.045f), Skin * 0.95f, Skin, 7, 5);
             On("leg" + mark);
-            body.Tube(new(side * 0.095f, 0.7f, 0), new(side * 0.11f, 0.37f, 0), 0.095f, 0.075f, trim * 0.8f, trim * 0.8f, 8);
+            body.Tube(new(side * 0.095f, 0.7f, 0), new(side * 0.11f, 0.37f, 0), 0.095f, 0.075f, robe * 0.95f, robe * 0.95f, 8);
             On("shin" + mark);
             body.Tube(new(side * 0.11f, 0.41f, 0), new(side * 0.11f, 0.08f, 0), 0.078f, 0.06f, Leather, Leather * 0.9f, 8);
             body.Ball(new(side * 0.11f, 0.055f, 0.04f), new(0.065f, 0.06f, 0.12f), Ink, Leather * 0.85f, 8, 5);
@@ -198,8 +198,9 @@ internal static class People
         var (swing, height) = MathF.SinCos(time * MathF.Tau);
         pose.Move = new(0, MathF.Abs(height) * 0.03f - 0.02f, 0);
         pose.Turn("hips", lean, swing * 6).Turn("chest", 0, swing * -10).Turn("head", -lean, swing * 5);
-        pose.Turn("leg_L", swing * legs).Turn("leg_R", -swing * legs).Turn("shin_L", MathF.Max(0, height) * legs * 1.3f + 6)
-            .Turn("shin_R", MathF.Max(0, -height) * legs * 1.3f + 6);
+        // A knee bends while its leg comes forward.
+        pose.Turn("leg_L", swing * legs - lean).Turn("leg_R", -swing * legs - lean).Turn("shin_L", MathF.Max(0, -height) * legs * 1.8f + 6)
+            .Turn("shin_R", MathF.Max(0, height) * legs * 1.8f + 6);
         pose.Turn("arm_L", -swing * arms, 0, -8).Turn("arm_R", swing * arms, 0, 8).Turn("fore_L", -30 - legs * 0.8f)
             .Turn("fore_R", -30 - legs * 0.8f);
     }

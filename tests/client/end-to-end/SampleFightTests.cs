@@ -359,6 +359,27 @@ public sealed class SampleFightTests : EndToEndTest
         Assert.Empty(ServerLog);
     }
 
+    [Fact]
+    public async Task Who_runs_when_the_trials_time_is_over_stands_still_under_the_thumb()
+    {
+        await using var servers = await StartServers();
+        var player = Enter(Trial);
+        Wake();
+        var pad = PlayerController.m_inputer!;
+        pad.JoystickDragBegin(90);
+        BattleManager.Instance.CountDown = 1;
+        Until(() => !player.IsCinematicEnd(), seconds: 0.02f);
+        var (place, facing) = (player.position2d, player.transform!.Forward);
+        var thumb = 90;
+        var framesWithResult = 0;
+        Until(() =>
+        {
+            pad.JoystickDrag(++thumb % 360);
+            Assert.Equal((place, facing), (player.position2d, player.transform!.Forward));
+            return LuaCallCS.UIIsOpenByName("ResultPanel") && ++framesWithResult == 50;
+        }, seconds: 0.02f);
+    }
+
     [Theory]
     [InlineData("3", true)]
     [InlineData("4 3", false)]
