@@ -150,6 +150,27 @@ public sealed class SampleFightTests : EndToEndTest
     }
 
     [Fact]
+    public async Task Nobody_sees_the_coins_of_others()
+    {
+        await using var servers = await StartServers();
+        Enter(Field);
+        using var other = Invite(servers, Field);
+        other.Strike(servers.Ask(world =>
+        {
+            var hunter = world.Players.Single(player => player.Code == other.Code);
+            var wolf = hunter.Map.Monsters.First();
+            (hunter.X, hunter.Z, wolf.Hp) = (wolf.X, wolf.Z, 1);
+            return wolf.Code;
+        }));
+        Until(() => servers.Ask(world => world.Players.First().Map.Drops.Count == 3));
+        Step(5);
+        Assert.Empty(Scene.dropItems);
+        GoTo(1001);
+        GoTo(Field);
+        Assert.Equal((0, 3), (Scene.dropItems.Count, servers.Ask(world => world.Players.First().Map.Drops.Count)));
+    }
+
+    [Fact]
     public async Task A_monster_that_was_hit_before_a_logout_counts_after_it()
     {
         await using var servers = await StartServers();
@@ -473,10 +494,7 @@ public sealed class SampleFightTests : EndToEndTest
 
         // It is there for everybody, each in a trial of their own.
         var find = Scene.collections.Single();
-        using var other = new Bystander(servers);
-        Until(() => IsHere(1001));
-        other.GoTo(Trial);
-        Until(() => IsHere(Trial));
+        using var other = Invite(servers, Trial);
         other.BeginToTake(find.code);
         Step(40);
         other.Take(find.code);
@@ -487,12 +505,6 @@ public sealed class SampleFightTests : EndToEndTest
         player.SetMoveTarget(MapSource.Middle + new Vector2(-15, -9), null);
         Until(() => Scene.mapId != Trial);
         Assert.Empty(ServerLog);
-
-        bool IsHere(uint map)
-        {
-            other.Listen();
-            return other.Map == map && other.Self != null;
-        }
     }
 
     [Fact]
@@ -565,6 +577,22 @@ public sealed class SampleFightTests : EndToEndTest
     {
         Walk(0, -2);
         Until(() => Scene.monsters.Count >= 4);
+    }
+
+    /// <summary>Another player comes to this map.</summary>
+    private Bystander Invite(Servers servers, uint map)
+    {
+        var other = new Bystander(servers);
+        Until(() => IsHere(1001));
+        other.GoTo(map);
+        Until(() => IsHere(map));
+        return other;
+
+        bool IsHere(uint where)
+        {
+            other.Listen();
+            return other.Map == where && other.Self != null;
+        }
     }
 
     private static void Kill(Character killer, Character victim) =>
