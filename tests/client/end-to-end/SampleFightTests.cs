@@ -12,7 +12,7 @@ namespace Mirad.Tests;
 /// <summary>Fights in the sample world: one that its server counts, and one that the client runs alone.</summary>
 public sealed class SampleFightTests : EndToEndTest
 {
-    private const uint Field = 1002, Trial = 1003, Slash = 1001, Blessing = 1004;
+    private const uint Field = 1002, Trial = 1003, Slash = 1001, Leap = 1003, Blessing = 1004, Wave = 1005;
 
     private static GameSceneManager Scene => GameSceneManager.Instance;
 
@@ -55,6 +55,51 @@ public sealed class SampleFightTests : EndToEndTest
         }, seconds: 0.02f);
         Assert.Equal([1001, 1006, 1001, 1006], blows);
         Assert.Empty(ServerLog);
+    }
+
+    [Theory, InlineData(false), InlineData(true)]
+    public async Task What_is_touched_during_a_skill_follows_it(bool isLed)
+    {
+        await using var servers = await StartServers();
+        var player = Enter(Field);
+        if (isLed) PlayerController.m_inputer!.JoystickDragBegin(0);
+        Step(2);
+        foreach (var touched in new[] { 1002u, Leap, Wave, Blessing, Slash })
+        {
+            player.UseSkill(touched, null, 0);
+            for (var frame = 0; frame < 100 && player.CurrentSkill?.SkillID != touched; frame++) Step(1, 0.02f);
+            Assert.Equal(touched, player.CurrentSkill?.SkillID);
+        }
+        var place = player.position;
+        Step(20);
+        Assert.Equal(isLed, player.GetDistance2d(place) > 4);
+    }
+
+    [Fact]
+    public async Task The_wave_of_light_hits_the_wolf_that_it_is_aimed_at()
+    {
+        await using var servers = await StartServers();
+        var player = Enter(Field);
+        Walk(10, -20);
+        Until(() => player.BattleHp < player.MaxHP);
+        for (var cast = 0; cast < 4; cast++)
+        {
+            servers.Tell(world => world.Players.Single().Map.Monsters.Append<Actor>(world.Players.Single()).ToList().ForEach(one => one.Hp = 9000));
+            player.UseSkill(Wave, null, 0);
+            Step(65);
+            Assert.Contains(servers.Ask(world => world.Players.Single().Map.Monsters.Select(wolf => wolf.Hp).ToList()), hp => hp < 9000);
+        }
+    }
+
+    [Theory, InlineData(Field), InlineData(Trial)]
+    public async Task A_leap_leads_ahead(uint map)
+    {
+        await using var servers = await StartServers();
+        var player = Enter(map);
+        var place = player.position;
+        player.UseSkill(Leap, null, 0);
+        Step(15);
+        Assert.InRange(player.GetDistance2d(place), 2.4f, 2.8f);
     }
 
     [Fact]
