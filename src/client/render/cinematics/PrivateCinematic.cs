@@ -63,7 +63,7 @@ public sealed partial class PrivateCinematic(Character? host = null) : Cinematic
     {
         if (!TakesTurn(Clock.Delta)) return;
         m_frameTime += m_useUnscaleDeltaTime ? Clock.UnscaledDelta : Clock.Delta;
-        var target = previewFrameTime >= 0 ? previewFrameTime : (int)(m_frameTime / CinematicDef.DefaultDelayTime);
+        var target = previewFrameTime >= 0 ? previewFrameTime : (int)(m_frameTime / CinematicDef.DefaultDelayTime + CinematicDef.Tolerance);
         var clip = m_currentCinematicClip!;
         while (clip == m_currentCinematicClip && Math.Max(clip.cinematicsFrameTime, 0) < target && (m_isCinematicsSkip || !IsHeld))
         {
