@@ -271,13 +271,21 @@ public sealed class SampleFightTests : EndToEndTest
         Wake();
         // Also those whose bodies were at hand move their limbs.
         Until(() => Scene.monsters.TrueForAll(monster => monster.animation?.HasClip("attack_1") == true));
-        foreach (var monster in Scene.monsters.ToList())
+        foreach (var monster in Scene.monsters.OrderBy(monster => monster.IsMonsterBoss()).ToList())
         {
             Assert.Equal((1, BattleState.Playing), (Scene.CurWave, battle.CurState));
             Kill(player, monster);
         }
         Assert.Equal(BattleState.Success, battle.CurState);
-        Until("ResultPanel");
+        var body = Scene.monsters.Single(monster => monster.IsMonsterBoss()).GetMateiralRender(EquipmentType.Clothing)!.Renderers[0]!;
+        var whiteFrames = 0;
+        Until(() =>
+        {
+            if (body != null && body.SharedMaterial!.IsKeywordEnabled("USE_RIMLIGHT")) whiteFrames++;
+            return LuaCallCS.UIIsOpenByName("ResultPanel");
+        });
+        // The last blow's slow motion lengthens its flash.
+        Assert.InRange(whiteFrames, 2, 6);
         Assert.Equal(("The trial is won", "Gold: 500"), (Find<Text>("ResultPanel", "Title").Value, Find<Text>("ResultPanel", "Box/Gold").Value));
         Assert.Equal(500ul, servers.Ask(world => world.Players.Single().Hero.Gold));
         Tap("ResultPanel", "Leave");
