@@ -364,7 +364,7 @@ public sealed class SampleCityTests : EndToEndTest
     }
 
     [Fact]
-    public async Task Townsfolk_stroll_from_place_to_place_past_the_statue_and_go_when_they_are_switched_off()
+    public async Task Townsfolk_stroll_from_place_to_place_past_the_statue_and_go_while_they_are_switched_off()
     {
         await using var servers = await StartServers();
         ArriveInCity();
@@ -383,9 +383,11 @@ public sealed class SampleCityTests : EndToEndTest
         Step(200);
         Assert.All(All<RobotPlayer>(), robot => Assert.InRange(Vector2.Distance(robot.position2d, Sample.MapSource.Middle), 0, 50));
 
-        AutoRobotManager.Instance.EnableRobot(false);
+        GameSettingManager.Instance.SetGameQuality((int)GameSettingManager.EGameQuality.Medium);
         Step(100);
         Assert.Empty(All<RobotPlayer>());
+        GameSettingManager.Instance.SetGameQuality((int)GameSettingManager.EGameQuality.High);
+        Until(() => All<RobotPlayer>().Count == 7);
     }
 
     [Fact]
