@@ -76,8 +76,8 @@ public sealed class GameMap
         peer.Send(new GS2U_NpcList { m_info_list = [.. Plan.Npcs.Select(Npc)] });
         peer.Send(new GS2U_TeleporterList { m_teleporterList = [.. Plan.Gates.Select(Gate)] });
         peer.Send(new GS2U_CollectionList { m_collectionList = [.. Collections.Keys.Select(Collection)] });
-        if (Drops.Count > 0)
-            peer.Send(new GS2U_DropItemNotify { m_items = [.. Drops.Select(drop => drop.Value.Look(drop.Key))] });
+        var drops = Drops.Where(drop => drop.Value.Owner == player).ToList();
+        if (drops.Count > 0) peer.Send(new GS2U_DropItemNotify { m_items = [.. drops.Select(drop => drop.Value.Look(drop.Key))] });
         if (Springs.Count > 0)
             peer.Send(new GS2U_MachineTrapList { m_info_list = [.. Springs.Select(spring => spring.Look())] });
         var holders = _actors.Values.Where(actor => actor.Buffs.Count > 0);

@@ -31,7 +31,7 @@ public sealed partial class GameServer
         }
         if (drops.Count == 0) return;
         foreach (var (code, drop) in drops) map.Drops.Add(code, drop);
-        map.Send(new GS2U_DropItemNotify { m_items = [.. drops.Select(drop => drop.Value.Look(drop.Key, monster.Code))] });
+        killer.Peer?.Send(new GS2U_DropItemNotify { m_items = [.. drops.Select(drop => drop.Value.Look(drop.Key, monster.Code))] });
         _loop.After(DropLifetime, () => RemoveDrops(map, [.. drops.Keys.Where(map.Drops.ContainsKey)], null));
     }
 

@@ -7,6 +7,7 @@ public sealed partial class GameServer
 {
     private const uint NotCompleted = 1;
     private const float TaskRange = 6; // Metres from the NPC or point.
+    private const float PickRange = 1;
 
     private void RegisterTasks()
     {
@@ -53,10 +54,10 @@ public sealed partial class GameServer
         m_acceptedList = TaskOf(player) is { } task ? [new() { m_taskID = task.Id, m_progress = player.Hero.TaskProgress }] : [],
     });
 
-    /// <summary>Picks up the object at the task's point. The player gets it even if somebody else has just taken it.</summary>
+    /// <summary>Picks up the object beside the task's point. The player gets it even if somebody else has just taken it.</summary>
     private void PickUpTarget(Player player, TaskPlan task)
     {
-        if (player.Map.Plan.Collections.Find(collection => (collection.X, collection.Z) == (task.X, task.Z)) is not { } here) return;
+        if (player.Map.Plan.Collections.Find(one => float.Hypot(one.X - task.X, one.Z - task.Z) <= PickRange) is not { } here) return;
         var code = player.Map.Collections.FirstOrDefault(live => live.Value == here).Key;
         if (code != 0) PickUp(player, code, here);
         else Give(player, here);

@@ -2,7 +2,10 @@ using Network.Messages;
 
 namespace Mirad.Sample;
 
-/// <summary>Gold on the ground, which only the player who killed the monster can pick up.</summary>
+/// <summary>
+/// Gold on the ground, which only the player who killed the monster can pick up. Others aren't told of it, or the game would warn them whenever
+/// they stand on it.
+/// </summary>
 public sealed record GoldDrop(Player Owner, uint Gold, float X, float Z)
 {
     private const uint Item = 1001;

@@ -27,6 +27,7 @@ internal static class MapArt
         ("ic_ChengBao", (c, a) => Sign(c, a, Gate, GoldLight)),
         ("ic_ChengBaoCH", (c, a) => Sign(c, a, Gate, new(0x70, 0x78, 0x88))),
         ("ic_LongZhu", (c, a) => Sign(c, a, "M7 23 L7 20 L10 20 L10 6 L7 6 L7 3 L19 3 L19 6 L16 6 L16 20 L19 20 L19 23 Z", GoldLight)),
+        ("ic_YunBiao02", (c, a) => Sign(c, a, Flag, Gold)),
         ("bb_alpha", (_, _) => { }),
     ];
 
@@ -38,7 +39,6 @@ internal static class MapArt
         Mark("Atlas49/49_ic_GuaiWuLei01", (c, a) => Dot(c, a, new(0xE8, 0x86, 0x4C))),
         Mark("Atlas49/49_ic_ChuanSongLei01", (c, a) => Ring(c, a, new(0x7C, 0xC8, 0xFF))),
         Mark("Atlas49/49_ic_YunBiao01", (c, a) => Sign(c, a, Flag, Leaf)),
-        Mark("Atlas49/49_ic_YunBiao02", (c, a) => Sign(c, a, Flag, Gold)),
         Mark("Atlas49/49_ic_BiaoChe", (c, a) => Sign(c, a, "M3 7 L19 7 L23 12 L23 18 L20 18 L18 22 L15 18 L10 18 L8 22 L5 18 L3 18 Z", GoldLight)),
         Mark("Atlas14/14_ic_own", (c, a) => Dot(c, a, new(0x6C, 0xD8, 0x74))),
         Mark("Atlas14/14_ic_XiaoGuai", (c, a) => Dot(c, a, new(0xF0, 0x5A, 0x48))),

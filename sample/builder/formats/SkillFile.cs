@@ -207,9 +207,10 @@ public sealed class SkillFile
         writer.Write(keys.Count);
         for (var i = 0; i < keys.Count; i++)
         {
-            // The slope between the neighbouring keys, so that the curve neither stops nor overshoots at a key.
+            // The slope between the neighbouring keys, so that the curve doesn't stop at a key. Beside a level stretch it has to, or it overshoots.
             var (before, after) = (keys[Math.Max(i - 1, 0)], keys[Math.Min(i + 1, keys.Count - 1)]);
-            var slope = after.Time > before.Time ? (after.Value - before.Value) / (after.Time - before.Time) : 0;
+            var isLevel = i > 0 && before.Value == keys[i].Value || i < keys.Count - 1 && after.Value == keys[i].Value;
+            var slope = !isLevel && after.Time > before.Time ? (after.Value - before.Value) / (after.Time - before.Time) : 0;
             Floats(writer, keys[i].Time, keys[i].Value, slope, slope);
             writer.Write(0);
         }

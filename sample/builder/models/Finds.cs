@@ -33,10 +33,14 @@ internal static class Finds
             .Turn(new(0, 0.42f, 0), 8, (0, 0.12f, Gold), (0.05f, 0.15f, DarkTimber), (0.14f, 0.01f, DarkTimber));
         var paper = new Shape { Bone = 1 }.Ball(new(0, 0.24f, 0), new(0.2f, 0.22f, 0.2f), Cloth, Glow, 10, 6);
         var moves = new Moves(Bones);
-        moves.Add("idle", 2.4f, (pose, time) => pose.Turn("top", 0, time * 360, MathF.Sin(time * MathF.Tau) * 5)).Also("idle", "open");
+        moves.Add("idle", 2.4f, (pose, time) => pose.Turn("top", 0, time * 360, MathF.Sin(time * MathF.Tau) * 5));
+        moves.Add("open", 0.6f, Sink);
         moves.Add("show_1", 0.6f, (pose, time) => pose.Turn("top", 0, Rise(time, 0, 1) * 720));
         return ModelFile.Write(Bones, [("frame", "figure", frame), ("paper", "glow", paper)], moves.Clips);
     }
+
+    // It already follows the player, while what lay there stays for another second.
+    private static void Sink(Pose pose, float time) => pose.Move = new(0, -0.8f * Rise(time, 0, 1), 0);
 
     /// <summary>A ring of stones around shining water.</summary>
     public static byte[] Spring(Color water)
@@ -99,7 +103,7 @@ internal static class Finds
             .Ball(middle, new(0.25f, 0.25f, 0.07f), Tiles, Water, 14, 8);
         var boss = new Shape { Bone = 1 }.Ball(middle, new(0.08f, 0.08f, 0.11f), Glow, Plaster, 8, 5);
         var moves = new Moves(Bones);
-        moves.Add("idle", 3, (pose, time) => pose.Turn("top", MathF.Sin(time * MathF.Tau) * 4)).Also("idle", "open");
+        moves.Add("idle", 3, (pose, time) => pose.Turn("top", MathF.Sin(time * MathF.Tau) * 4)).Add("open", 0.6f, Sink);
         return ModelFile.Write(Bones, [("plate", "figure", plate), ("boss", "glow", boss)], moves.Clips);
     }
 }

@@ -23,7 +23,6 @@ internal sealed class Moves(IReadOnlyList<ModelFile.Bone> bones, float size = 1)
             pose(made, key / (keys - 1f));
             return made;
         }).ToList();
-        // Includes bones at rest, because a bone without keys would keep its pose from the previous clip.
         var tracks = bones.Select((bone, i) => new ModelFile.Track(i,
             [.. poses.Select(made => Quaternion.Euler(made.Turns.GetValueOrDefault(bone.Name)))],
             i == 1 ? [.. poses.Select(made => made.Move * size)] : null)).ToList();

@@ -16,9 +16,8 @@ internal static class Sounds
         yield return ("Sounds/UI/UI_zhansha", new SoundFile(0.8f).Knock(0, 220, 0.6f).Pluck(0.05f, 36, 0.4f, 0.6f).ToWav());
         yield return ("Sounds/UI/renwuwancheng", new SoundFile(1.4f).Pluck(0, 55, 0.3f).Pluck(0.14f, 62, 0.35f).ToWav());
         yield return ("Sounds/common/LevelUp", new SoundFile(2).Pluck(0, 55, 0.3f).Pluck(0.12f, 60, 0.3f).Pluck(0.24f, 64, 0.35f).ToWav());
-        var defeat = new SoundFile(2.4f).Pluck(0, 45, 0.35f).Pluck(0.3f, 43, 0.35f).Pluck(0.6f, 36, 0.4f).ToWav();
-        yield return ("Sounds/UI/shibai", defeat);
-        yield return ("Sounds/UI/ui_jiesuan_shibai", defeat);
+        // Who dies would hear it twice if "ui_jiesuan_shibai" existed, too.
+        yield return ("Sounds/UI/shibai", new SoundFile(2.4f).Pluck(0, 45, 0.35f).Pluck(0.3f, 43, 0.35f).Pluck(0.6f, 36, 0.4f).ToWav());
         yield return ("Sounds/Fight/swing", new SoundFile(0.25f).Swing(0.3f).ToWav());
         yield return ("Sounds/Fight/hit", new SoundFile(0.2f).Knock(0, 110, 0.4f).Knock(0, 340, 0.2f).ToWav());
         var splash = new SoundFile(3, loops: true).Pluck(0, 36, 0.25f).Pluck(0.75f, 43, 0.2f).Pluck(1.5f, 48, 0.2f).ToWav();

@@ -153,12 +153,12 @@ public sealed partial class GameSettingManager : Singleton<GameSettingManager>
         {
             AutoRobotManager.Instance.EnableRobot(false);
             m_renderQualityCount = 0;
+            return true;
         }
-        else if (++m_renderQualityCount > HighChoicesBeforeReport)
-        {
-            // Testers show the frame rate by choosing "high" several times in a row.
-            DebugPanel.ShowSimpleInfo();
-        }
+        // Each map asks for its robots at its entrance, but not again.
+        if (GameSceneManager.Instance.IsOnMap && !AutoRobotManager.Instance.WantsRobots) AutoRobotManager.Instance.EnableRobot(true);
+        // Testers show the frame rate by choosing "high" several times in a row.
+        if (++m_renderQualityCount > HighChoicesBeforeReport) DebugPanel.ShowSimpleInfo();
         return true;
     }
 

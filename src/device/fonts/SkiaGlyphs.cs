@@ -5,14 +5,13 @@ namespace Mirad.Devices;
 /// <summary>Measures and rasterises single glyphs.</summary>
 internal sealed class SkiaGlyphs : IGlyphSource
 {
-    /// <summary>Fonts with Latin and Chinese letters, at their usual paths on Linux. The first that exists is the fallback.</summary>
-    private static readonly string[] _fallbackPaths =
-    [
-        "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc",
-        "/usr/share/fonts/wqy-microhei/wqy-microhei.ttc",
-        "/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc",
-        "/usr/share/fonts/noto-cjk/NotoSansCJK-Regular.ttc",
-    ];
+    private const string SystemFonts = "/usr/share/fonts";
+
+    /// <summary>Fonts with Latin and Chinese letters. The first that exists is the fallback.</summary>
+    private static readonly string[] _fallbackFiles = ["wqy-microhei.ttc", "NotoSansCJK-Regular.ttc"];
+
+    // Each distribution of Linux has folders of its own for them. Links may lead in circles.
+    private static readonly EnumerationOptions _threeDeep = new() { RecurseSubdirectories = true, MaxRecursionDepth = 3 };
 
     private readonly Dictionary<string, SKTypeface> _faces = new(StringComparer.OrdinalIgnoreCase);
     private readonly Dictionary<(SKTypeface Face, int Pixels, FontStyle Style), SKFont> _fonts = [];
@@ -94,11 +93,13 @@ internal sealed class SkiaGlyphs : IGlyphSource
 
     private static SKTypeface FindFallback()
     {
-        foreach (var path in _fallbackPaths)
-            if (File.Exists(path) && SKTypeface.FromFile(path) is { } face) return face;
+        var paths = Directory.Exists(SystemFonts)
+            ? _fallbackFiles.SelectMany(file => Directory.EnumerateFiles(SystemFonts, file, _threeDeep)) : [];
+        foreach (var path in paths)
+            if (SKTypeface.FromFile(path) is { } face) return face;
         // On Windows and macOS the library finds such a font; its build for Linux has no font lookup.
         if (SKFontManager.Default.MatchCharacter('中') is { } known) return known;
-        Log.Warning("No Chinese font is installed, so Chinese texts are empty. On Debian, install fonts-wqy-microhei.");
+        Log.Warning("No font with Chinese letters is installed, so texts may be empty. On Debian, install fonts-wqy-microhei.");
         return SKTypeface.Default;
     }
 }

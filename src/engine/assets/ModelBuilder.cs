@@ -176,8 +176,31 @@ internal sealed class ModelBuilder(AssetFile file, ModelRoot model)
 
     private void AddClips(GameObject root)
     {
+        var clips = model.LogicalAnimations.Select(animation => ModelClips.Read(animation, _nodes)).ToList();
+        AddRests(clips, root.Transform);
         var player = root.Add<ClipPlayer>();
-        foreach (var animation in model.LogicalAnimations) player.AddClip(ModelClips.Read(animation, _nodes));
+        foreach (var clip in clips) player.AddClip(clip);
         player.DefaultClip = player.GetClip("idle") ?? player.Clips[0];
+    }
+
+    // Many programs write no keys for a bone that rests in a clip. Without any, it would keep its pose from the previous clip.
+    private static void AddRests(List<Clip> clips, Transform root)
+    {
+        var rests = clips.SelectMany(clip => clip.Moves).ToLookup(track => track.Path).Select(tracks =>
+        {
+            var bone = root.Find(tracks.Key)!;
+            return new MoveTrack(tracks.Key,
+                tracks.Any(track => track.Position != null) ? new([0], [bone.LocalPosition], KeyBlend.Step) : null,
+                tracks.Any(track => track.Rotation != null) ? new([0], [bone.LocalRotation], KeyBlend.Step) : null,
+                tracks.Any(track => track.Scale != null) ? new([0], [bone.LocalScale], KeyBlend.Step) : null);
+        }).ToList();
+        foreach (var clip in clips)
+        {
+            var own = clip.Moves.ToDictionary(track => track.Path);
+            clip.Moves.Clear();
+            clip.Moves.AddRange(rests.Select(rest => own.GetValueOrDefault(rest.Path) is { } track
+                ? new(rest.Path, track.Position ?? rest.Position, track.Rotation ?? rest.Rotation, track.Scale ?? rest.Scale)
+                : rest));
+        }
     }
 }

@@ -105,12 +105,13 @@ public sealed class StaggerTests : FightTest
         Hit(puppet);
         CombatUtils.TriggerDead(puppet, player);
         Fight(0.8);
-        Assert.Equal(5.8f, puppet.position.x, 0.3f);
-        var lying = puppet.position.y;
+        Assert.Equal(6, puppet.position.x, 0.1f);
+        Assert.Equal(0, puppet.position.y, 0.11f);
         Hit(puppet);
         Fight(0.2);
-        Assert.Equal(lying + 1, puppet.position.y, 0.1f);
+        Assert.Equal(1, puppet.position.y, 0.1f);
         Fight(0.7);
+        Assert.Equal(0, puppet.position.y, 0.11f);
         Assert.Single(Scene.monsters);
         Fight(0.5);
         Assert.Empty(Scene.monsters);

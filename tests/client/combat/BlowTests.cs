@@ -181,14 +181,15 @@ public sealed class BlowTests : FightTest
         static bool IsDrawn(VFXBase effect) => effect.gameObject is { } root && root.Layer != LayerUtils.Hide;
     }
 
-    [Fact]
-    public void Lightning_joins_those_whom_it_strikes()
+    [Theory, InlineData(1000), InlineData(100)]   // the first dies of it
+    public void Lightning_joins_those_whom_it_strikes(long health)
     {
         var player = Caster("3 Hit\narea Circle 10", "SkillType,SkillTypeEx,MissileSfx,MissileSfxScale,MissileSfxSlots", "1,6,bolt,1,slot_hit");
         Monster[] wolves = [Wolf(1, 5, 2), Wolf(2, 5, 6)];
+        wolves[0].SetBattleHP(health, HPUpdateType.Normal);
         player.UseSkill(Slash, null, 0);
         Fight(0.4);
-        Assert.Equal([900, 900], wolves.Select(wolf => wolf.BattleHp));
+        Assert.Equal([health - 100, 900], wolves.Select(wolf => wolf.BattleHp));
         Assert.Equal([3, 4],
             player.CurrentSkill!.VFXs.Select(line => MathF.Round(VFXManager.Instance.Get(line.m_vfxID)!.transform!.LocalScale.z, 2)));
     }
@@ -200,11 +201,14 @@ public sealed class BlowTests : FightTest
     public void A_leap_that_checks_collisions_stops_before_its_target(int minds, float x, float frame = 0.1f)
     {
         FrameSeconds = frame;
-        var player = Caster("move 0 0 0.9 6 1 6\n28 Hit\narea Circle 4", "SkillType,CheckEnemyCollide", $"1,{minds}");
+        var player = Caster("move 0 0 0.5 6 1 6\n28 Hit\narea Circle 4", "SkillType,CheckEnemyCollide", $"1,{minds}");
         var wolf = Wolf(1, 6.5f, 2);
         player.UseSkill(Slash, null, 0);
-        Fight(1.5);
-        Assert.InRange(player.position.x, x - 0.5f, x + 0.5f);
+        Fight(0.9);
+        var landed = player.position.x;
+        Assert.InRange(landed, x - 0.5f, x + 0.5f);
+        Fight(0.6);
+        Assert.Equal(landed, player.position.x, 0.01f);
         Assert.True(player.GetDistance2d(wolf.position) >= player.CollideRadius + wolf.CollideRadius);
     }
 

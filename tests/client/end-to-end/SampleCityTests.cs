@@ -42,7 +42,14 @@ public sealed class SampleCityTests : EndToEndTest
         Until(() => SinglePanelManger.Instance.GameLoadingPanel is { active: true });
         var tips = Enumerable.Range(1, 3).Select(tip => TextManager.Instance.GetStringByName("LoadingTip_Txt" + tip)).Where(tip => tip.Length > 0);
         Assert.Contains(SinglePanelManger.Instance.GameLoadingPanel!.GetChildComponent<Text>("Loading/TextInfo")!.Value, tips);
-        Until(() => SinglePanelManger.Instance.GameLoadingPanel is not { active: true });
+        var hint = GuidePanel.StepStatue.none;
+        Until(() =>
+        {
+            if (SinglePanelManger.Instance.GameLoadingPanel is not { active: true }) return true;
+            hint = EngineObject.FindOfType<GuidePanel>()?.Step ?? hint;
+            return false;
+        });
+        Assert.Equal(GuidePanel.StepStatue.none, hint);
         Assert.True(IsDressed(Hero));
         Assert.Empty(All<UIPatternPlayer>());
     }
@@ -357,7 +364,7 @@ public sealed class SampleCityTests : EndToEndTest
     }
 
     [Fact]
-    public async Task Townsfolk_stroll_from_place_to_place_past_the_statue_and_go_when_they_are_switched_off()
+    public async Task Townsfolk_stroll_from_place_to_place_past_the_statue_and_go_while_they_are_switched_off()
     {
         await using var servers = await StartServers();
         ArriveInCity();
@@ -376,9 +383,11 @@ public sealed class SampleCityTests : EndToEndTest
         Step(200);
         Assert.All(All<RobotPlayer>(), robot => Assert.InRange(Vector2.Distance(robot.position2d, Sample.MapSource.Middle), 0, 50));
 
-        AutoRobotManager.Instance.EnableRobot(false);
+        GameSettingManager.Instance.SetGameQuality((int)GameSettingManager.EGameQuality.Medium);
         Step(100);
         Assert.Empty(All<RobotPlayer>());
+        GameSettingManager.Instance.SetGameQuality((int)GameSettingManager.EGameQuality.High);
+        Until(() => All<RobotPlayer>().Count == 7);
     }
 
     [Fact]

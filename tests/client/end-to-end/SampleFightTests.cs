@@ -12,7 +12,7 @@ namespace Mirad.Tests;
 /// <summary>Fights in the sample world: one that its server counts, and one that the client runs alone.</summary>
 public sealed class SampleFightTests : EndToEndTest
 {
-    private const uint Field = 1002, Trial = 1003, Slash = 1001, Blessing = 1004;
+    private const uint Field = 1002, Trial = 1003, Slash = 1001, Leap = 1003, Blessing = 1004, Wave = 1005;
 
     private static GameSceneManager Scene => GameSceneManager.Instance;
 
@@ -55,6 +55,51 @@ public sealed class SampleFightTests : EndToEndTest
         }, seconds: 0.02f);
         Assert.Equal([1001, 1006, 1001, 1006], blows);
         Assert.Empty(ServerLog);
+    }
+
+    [Theory, InlineData(false), InlineData(true)]
+    public async Task What_is_touched_during_a_skill_follows_it(bool isLed)
+    {
+        await using var servers = await StartServers();
+        var player = Enter(Field);
+        if (isLed) PlayerController.m_inputer!.JoystickDragBegin(0);
+        Step(2);
+        foreach (var touched in new[] { 1002u, Leap, Wave, Blessing, Slash })
+        {
+            player.UseSkill(touched, null, 0);
+            for (var frame = 0; frame < 100 && player.CurrentSkill?.SkillID != touched; frame++) Step(1, 0.02f);
+            Assert.Equal(touched, player.CurrentSkill?.SkillID);
+        }
+        var place = player.position;
+        Step(20);
+        Assert.Equal(isLed, player.GetDistance2d(place) > 4);
+    }
+
+    [Fact]
+    public async Task The_wave_of_light_hits_the_wolf_that_it_is_aimed_at()
+    {
+        await using var servers = await StartServers();
+        var player = Enter(Field);
+        Walk(10, -20);
+        Until(() => player.BattleHp < player.MaxHP);
+        for (var cast = 0; cast < 4; cast++)
+        {
+            servers.Tell(world => world.Players.Single().Map.Monsters.Append<Actor>(world.Players.Single()).ToList().ForEach(one => one.Hp = 9000));
+            player.UseSkill(Wave, null, 0);
+            Step(65);
+            Assert.Contains(servers.Ask(world => world.Players.Single().Map.Monsters.Select(wolf => wolf.Hp).ToList()), hp => hp < 9000);
+        }
+    }
+
+    [Theory, InlineData(Field), InlineData(Trial)]
+    public async Task A_leap_leads_ahead(uint map)
+    {
+        await using var servers = await StartServers();
+        var player = Enter(map);
+        var place = player.position;
+        player.UseSkill(Leap, null, 0);
+        Step(15);
+        Assert.InRange(player.GetDistance2d(place), 2.4f, 2.8f);
     }
 
     [Fact]
@@ -102,6 +147,27 @@ public sealed class SampleFightTests : EndToEndTest
         Until(() => Scene.dropItems.Count == 0);
         Until(() => Find<Text>("NewMainMenuPanel", "Head/Gold").Value == "9");
         Assert.Empty(ServerLog);
+    }
+
+    [Fact]
+    public async Task Nobody_sees_the_coins_of_others()
+    {
+        await using var servers = await StartServers();
+        Enter(Field);
+        using var other = Invite(servers, Field);
+        other.Strike(servers.Ask(world =>
+        {
+            var hunter = world.Players.Single(player => player.Code == other.Code);
+            var wolf = hunter.Map.Monsters.First();
+            (hunter.X, hunter.Z, wolf.Hp) = (wolf.X, wolf.Z, 1);
+            return wolf.Code;
+        }));
+        Until(() => servers.Ask(world => world.Players.First().Map.Drops.Count == 3));
+        Step(5);
+        Assert.Empty(Scene.dropItems);
+        GoTo(1001);
+        GoTo(Field);
+        Assert.Equal((0, 3), (Scene.dropItems.Count, servers.Ask(world => world.Players.First().Map.Drops.Count)));
     }
 
     [Fact]
@@ -436,10 +502,7 @@ public sealed class SampleFightTests : EndToEndTest
 
         // It is there for everybody, each in a trial of their own.
         var find = Scene.collections.Single();
-        using var other = new Bystander(servers);
-        Until(() => IsHere(1001));
-        other.GoTo(Trial);
-        Until(() => IsHere(Trial));
+        using var other = Invite(servers, Trial);
         other.BeginToTake(find.code);
         Step(40);
         other.Take(find.code);
@@ -450,12 +513,6 @@ public sealed class SampleFightTests : EndToEndTest
         player.SetMoveTarget(MapSource.Middle + new Vector2(-15, -9), null);
         Until(() => Scene.mapId != Trial);
         Assert.Empty(ServerLog);
-
-        bool IsHere(uint map)
-        {
-            other.Listen();
-            return other.Map == map && other.Self != null;
-        }
     }
 
     [Fact]
@@ -528,6 +585,22 @@ public sealed class SampleFightTests : EndToEndTest
     {
         Walk(0, -2);
         Until(() => Scene.monsters.Count >= 4);
+    }
+
+    /// <summary>Another player comes to this map.</summary>
+    private Bystander Invite(Servers servers, uint map)
+    {
+        var other = new Bystander(servers);
+        Until(() => IsHere(1001));
+        other.GoTo(map);
+        Until(() => IsHere(map));
+        return other;
+
+        bool IsHere(uint where)
+        {
+            other.Listen();
+            return other.Map == where && other.Self != null;
+        }
     }
 
     private static void Kill(Character killer, Character victim) =>

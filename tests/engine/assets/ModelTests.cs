@@ -91,6 +91,29 @@ public sealed class ModelTests : AssetTest
     }
 
     [Fact]
+    public void Bones_that_a_clip_leaves_out_rest_in_it()
+    {
+        WriteModel("man.gltf", ("[0, 1, 0]", "[0, 1, 0], \"rotation\": [0.6, 0, 0, 0.8]"), ("\"animations\": [", """
+            "animations": [{"name": "bow", "samplers": [{"input": 4, "output": 5}],
+              "channels": [{"sampler": 0, "target": {"node": 1, "path": "rotation"}}]},
+            """));
+        var man = EngineObject.Clone(PackagedResources.Load<GameObject>("man")!);
+        var head = man.Transform.Find("hip/head")!;
+        var (rest, lifted) = (head.LocalRotation, new Vector3(0, 5, 0));
+        head.LocalPosition = lifted;
+        var player = man.Get<ClipPlayer>()!;
+        foreach (var clip in (string[])["nod", "bow"])
+        {
+            player.Play(clip);
+            player[clip]!.NormalizedTime = 1;
+            player.Sample();
+            Assert.Equal(clip == "bow", head.LocalRotation == rest);
+        }
+        // No clip moves it, so it stays where the game has put it.
+        Assert.Equal(lifted, head.LocalPosition);
+    }
+
+    [Fact]
     public void A_models_clip_can_be_loaded_alone_and_shared()
     {
         WriteModel("Clips/nod.gltf");

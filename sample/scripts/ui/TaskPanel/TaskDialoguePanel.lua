@@ -6,6 +6,7 @@ local Widgets = require "core.Widgets"
 
 local TaskDialoguePanel = {}
 local SECONDS_TO_PLACE = 0.8
+local METRES_APART = 1.2
 
 local panel, skip_timer, turn_timer
 local lines, at = {}, 1
@@ -18,6 +19,14 @@ local function show_line()
   Widgets.set_text(panel, "Box/Line", Text(line.MessageString))
 end
 
+-- Every second hero stands further away, so that two friends who talk to the same person aren't in one place.
+local function place_apart(usual, partner)
+  if PlayerInfo.id % 2 ~= 0 then return usual.x, usual.y end
+  local x, z = usual.x - partner.x, usual.y - partner.z
+  local further = METRES_APART / math.sqrt(x * x + z * z)
+  return usual.x + x * further, usual.y + z * further
+end
+
 -- Side by side, so that neither covers the other.
 local function step_aside()
   local tasks, player = TaskManager.Instance, GameSceneManager.Instance.localPlayer
@@ -27,7 +36,8 @@ local function step_aside()
   local is_done = tasks:GetCurProgress(id) >= row.target_num
   local partner = GameSceneManager.Instance:FindSceneObject(is_done and row.rewardtrigerid ~= 0 and row.rewardtrigerid or row.trigerid)
   if not partner then return end
-  LuaCallCS.LocalPlayerMoveTo(LuaStructInit.GetVector3(place.x, 0, place.y), 0, false)
+  local x, z = place_apart(place, partner.Transform.Position)
+  LuaCallCS.LocalPlayerMoveTo(LuaStructInit.GetVector3(x, 0, z), 0, false)
   turn_timer = timer.after(SECONDS_TO_PLACE, function() player:LookAtPosition(partner.Transform.Position, true) end)
 end
 

@@ -83,18 +83,23 @@ public partial class Character
             if (ActionCmdEx.GetId(front) == EActionCmdId.UseSkill)
             {
                 if (!IsInState(EntityState.UseSkill | EntityState.MoveWithSkill)) return false;
-                if (IsInState(EntityState.UseSkill) && _life.Skill != null)
-                {
-                    if (_life.Skill.IsChanged) return true;
-                    if (!_life.Skill.CanMove()) return false;
-                }
                 var skill = front.CreateReader()?.Read<uint>() ?? 0;
+                if (IsInState(EntityState.UseSkill) && _life.Skill is { } running)
+                {
+                    if (running.IsChanged) return GivesWay(skill, running.SkillID);
+                    if (!running.CanMove()) return false;
+                }
                 if (skillComponent?.GetSkillProto(skill, 1)?.m_canMove is not { Count: > 0 } canMove || canMove[0] == 0)
                     return false;
             }
         }
         return !HasSoftControl(ESoftControlType.NoMove);
     }
+
+    // What was touched during a skill is cast before the walk goes on. Between two blows the walk comes first, so that a fighter isn't nailed
+    // to the spot while the attack button is held.
+    private bool GivesWay(uint ordered, uint running) =>
+        ordered == running || skillComponent is { } skills && skills.IsBaseSkillId(ordered) && skills.IsBaseSkillId(running);
 
     /// <summary>Makes a running move read its path again.</summary>
     public void RefreshMove(bool flag)

@@ -141,10 +141,24 @@ public sealed partial class PlayerInput
         direction = wanted;
         var from = player.position2d;
         if (CheckCollide(player, ref direction) || !IsBlocked(from, from + wanted)) return true;
-        // Usually one of the grid's axes is free, which looks like sliding along the wall.
+        // Usually one of the grid's axes is free.
         var quarter = (int)(YawOf(wanted) / (MathF.PI / 2)) % _dirRemapX.Length;
-        direction = IsBlocked(from, from + _dirRemapX[quarter]) ? _dirRemapZ[quarter] : _dirRemapX[quarter];
-        return !IsBlocked(from, from + direction);
+        var axis = IsBlocked(from, from + _dirRemapX[quarter]) ? _dirRemapZ[quarter] : _dirRemapX[quarter];
+        if (IsBlocked(from, from + axis)) return false;
+        direction = AlongWall(from, wanted, axis);
+        return true;
+    }
+
+    // Along a slanting wall the axes are free in turn, and the player would flip between them.
+    private static Vector2 AlongWall(Vector2 from, Vector2 wanted, Vector2 axis)
+    {
+        for (var tenths = 1; tenths < 10; tenths++)
+        {
+            var direction = Vector2.Lerp(wanted, axis, tenths / 10f).Normalized;
+            var ahead = from + direction * 2;
+            if (!IsBlocked(from, ahead) && !IsBlocked(ahead, ahead + axis)) return direction;
+        }
+        return axis;
     }
 
     /// <summary>Turns the direction aside if it leads into an enemy.</summary>

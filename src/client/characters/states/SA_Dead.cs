@@ -133,22 +133,25 @@ public class SA_Dead : CharacterAutomatState
     {
         if (m_curve == null) return true;
         if (m_isHit) return Float(dt);
-        m_time += dt;
         if (m_time >= m_configTime) return true;
+        // The last step is cut short: left out, it would leave the body above the ground.
+        dt = Math.Min(dt, m_configTime - m_time);
+        m_time += dt;
         var dir = m_owner.AttackDir;
         var next = m_owner.position + dir * (m_speed * dt);
         if (GameSceneManager.Instance.navigator?.IsBlocked(next.x, next.z, true) == true) next = m_owner.position;
         if (dir != Vector3.Zero) m_owner.SetDirection(-dir);
         Place(next, Height(m_curve, m_time / m_configTime) * m_curveScale);
-        return false;
+        return m_time >= m_configTime;
     }
 
     private bool Float(float dt)
     {
-        m_hitFloatTime += dt;
-        m_isHit = m_hitFloatCurve != null && m_hitFloatTime < m_hitFloatConfig;
-        if (m_isHit)
-            Place(m_owner.position, m_hitFloatHeight + Height(m_hitFloatCurve!, m_hitFloatTime / m_hitFloatConfig) * m_hitFloatScale);
+        m_isHit = false;
+        if (m_hitFloatCurve == null || m_hitFloatTime >= m_hitFloatConfig) return true;
+        m_hitFloatTime = Math.Min(m_hitFloatTime + dt, m_hitFloatConfig);
+        Place(m_owner.position, m_hitFloatHeight + Height(m_hitFloatCurve, m_hitFloatTime / m_hitFloatConfig) * m_hitFloatScale);
+        m_isHit = m_hitFloatTime < m_hitFloatConfig;
         return !m_isHit;
     }
 

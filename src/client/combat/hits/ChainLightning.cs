@@ -18,14 +18,16 @@ public sealed class ChainLightning : Melee
 
     private void UpdateVFX()
     {
-        foreach (var line in m_lightningList) Stretch(line);
+        foreach (var line in m_lightningList)
+        {
+            if (!line.m_target.IsDead() && !line.m_owner.IsDead()) Stretch(line);
+        }
     }
 
     // The effect is a line of one metre, which is scaled to the distance.
     private static void Stretch(Lightning line)
     {
-        if (line.m_target.IsDead() || line.m_owner.IsDead() || VFXManager.Instance.Get(line.m_vfx)?.transform is not { } shape)
-            return;
+        if (VFXManager.Instance.Get(line.m_vfx)?.transform is not { } shape) return;
         if (line.m_owner.GetSlot(HitSlot) is not { } from || line.m_target.GetSlot(HitSlot) is not { } to) return;
         shape.Position = from.Position;
         if (from.Position != to.Position) shape.LookAt(to.Position);
@@ -44,7 +46,10 @@ public sealed class ChainLightning : Melee
         if (Owner is not { } from) return;
         foreach (var target in m_calcTarget)
         {
-            m_lightningList.Add(new Lightning(from, target, PlayVFX()));
+            var line = new Lightning(from, target, PlayVFX());
+            m_lightningList.Add(line);
+            // Also to those whom it has just killed.
+            Stretch(line);
             from = target;
         }
     }

@@ -43,6 +43,22 @@ public sealed class ControlPadTests : MapScreenTest
         Assert.InRange(way.y, 0, 0.5f);
     }
 
+    [Fact]
+    public void Along_a_slanting_wall_the_player_keeps_one_direction()
+    {
+        Walls((x, z) => x + z > 21);
+        Arrive();
+        Me.Speed = 300;
+        PlayerController.m_inputer!.JoystickDragBegin(345);
+        Pass(0.6);
+        for (var i = 0; i < 12; i++)
+        {
+            var from = Me.position2d;
+            Pass(0.1);
+            Assert.InRange(Vector2.Distance(Me.position2d - from, new Vector2(0.21f, -0.21f)), 0, 0.05f);
+        }
+    }
+
     [Theory, InlineData(false), InlineData(true)]
     public void A_slow_frame_leads_nobody_through_a_wall(bool inCorner)
     {
