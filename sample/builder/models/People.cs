@@ -121,6 +121,15 @@ internal static class People
             pose.Turn("leg_R", -40 * raise).Turn("shin_R", 60 * raise).Turn("leg_L", 20 * raise - 30 * strike)
                 .Turn("shin_L", 30 * raise + 30 * strike);
         });
+        moves.Add("attack_whirl", 1.1f, (pose, time) =>
+        {
+            const int Turns = 3;
+            var reach = Rise(time, 0, 0.12f) - Rise(time, 0.85f, 1);
+            pose.Move = new(0, -0.03f * reach, 0);
+            Arms(pose, 4, 10 + 65 * reach, 20 - 12 * reach);
+            pose.Turn("hips", 0, -360 * Turns * time).Turn("chest", 8 * reach).Turn("hand_R", 80 * reach, 0, 90 * reach);
+            pose.Turn("leg_L", -8 * reach, 0, -14 * reach).Turn("leg_R", 14 * reach, 0, 14 * reach).Turn("shin_R", 20 * reach);
+        });
         moves.Add("hit_1", 0.4f, (pose, time) => Flinch(pose, time, -1));
         moves.Add("hit_2", 0.4f, (pose, time) => Flinch(pose, time, 1));
         moves.Add("dead", 1.1f, (pose, time) =>
