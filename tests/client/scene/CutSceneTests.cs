@@ -223,8 +223,8 @@ public sealed class CutSceneTests : MapScreenTest
                 var clip = UniCinematic.CinematicManager.Instance.currentCinematicClip?.clipName ?? ClipOf(31) ?? ClipOf(31 * 65537);
                 var now = Global("settled") != null ? "result"
                     : IsOpen("TaskDialoguePanel") && Shows("TaskDialoguePanel") ? "talk"
-                    // As soon as it begins, the story's cinematic has the camera.
-                    : clip == "Intro" && HUD.NHUD.HUDSys.MainCamera!.Transform.Position.y < 5 ? "no picture"
+                    // As soon as it begins, a cinematic has the camera.
+                    : clip != null && HUD.NHUD.HUDSys.MainCamera!.Transform.Position.y < 5 ? "no picture"
                     : clip ?? (Me.IsCinematicEnd() ? "panels" : "Cheer");
                 if (seen.LastOrDefault() != now) seen.Add(now);
             }

@@ -48,7 +48,12 @@ public partial class Monster
         cinematics.EndCinematic(true);
         var own = _life.Cinematic;
         (cinematics.host, _life.Cinematic) = (this, cinematics);
-        if (PlayCinematic(name, start, End, cameraBindHost)) return true;
+        if (PlayCinematic(name, start, End, cameraBindHost))
+        {
+            // Its first picture belongs to this frame, since the panels have just left the screen.
+            cinematics.UpdateCinematic(1);
+            return true;
+        }
         _life.Cinematic = own;
         return false;
 
