@@ -102,7 +102,7 @@ internal static class Beasts
         moves.Add("attack_1", 0.7f, (pose, time) =>
         {
             float back = Bump(time, 0.25f, 0.25f), bite = Bump(time, 0.52f, 0.22f);
-            pose.Move = new(0, bite * 0.12f - back * 0.08f, bite * 0.35f - back * 0.12f);
+            pose.Move = new(0, bite * 0.12f, bite * 0.35f - back * 0.12f);
             pose.Turn("body", back * 6 - bite * 14).Turn("neck", -back * 20 + bite * 22).Turn("jaw", 34 * back).Turn("front_L", -40 * bite)
                 .Turn("front_R", -40 * bite).Turn("back_L", 20 * bite).Turn("back_R", 20 * bite);
         });

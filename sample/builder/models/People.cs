@@ -44,7 +44,9 @@ internal static class People
 
         On("hips");
         body.Turn(default, 12, (0.42f, 0.27f, robe * 0.8f), (0.45f, 0.285f, trim), (0.5f, 0.27f, trim), (0.51f, 0.265f, robe * 0.9f),
-            (0.68f, 0.2f, robe), (0.84f, 0.165f, robe), (0.85f, 0.18f, trim), (0.93f, 0.175f, trim), (0.94f, 0.16f, robe));
+            (0.68f, 0.2f, robe), (0.84f, 0.165f, robe), (0.85f, 0.18f, trim), (0.93f, 0.175f, trim), (0.94f, 0.16f, robe),
+            // Inside the chest, for who stoops.
+            (1.04f, 0.15f, robe), (1.05f, 0.01f, robe));
         On("chest");
         body.Turn(default, 12, (0.92f, 0.155f, robe), (1.08f, 0.19f, robe), (1.2f, 0.17f, robe * 1.05f), (1.26f, 0.1f, trim), (1.3f, 0.07f, Skin),
             (1.36f, 0.065f, Skin));
@@ -112,12 +114,21 @@ internal static class People
         moves.Add("attack_3", 0.9f, (pose, time) =>
         {
             float raise = Bump(time, 0.3f, 0.3f), strike = Bump(time, 0.55f, 0.25f);
-            pose.Move = new(0, raise * 0.35f - strike * 0.12f, strike * 0.1f);
+            pose.Move = new(0, raise * 0.35f - strike * 0.03f, strike * 0.1f);
             Arms(pose, 5, 10, 20);
             pose.Turn("arm_R", -170 * raise - 70 * strike).Turn("arm_L", -150 * raise - 60 * strike).Turn("chest", -18 * raise + 32 * strike)
                 .Turn("hand_R", 70 * strike);
             pose.Turn("leg_R", -40 * raise).Turn("shin_R", 60 * raise).Turn("leg_L", 20 * raise - 30 * strike)
                 .Turn("shin_L", 30 * raise + 30 * strike);
+        });
+        moves.Add("attack_whirl", 1.1f, (pose, time) =>
+        {
+            const int Turns = 3;
+            var reach = Rise(time, 0, 0.12f) - Rise(time, 0.85f, 1);
+            pose.Move = new(0, -0.03f * reach, 0);
+            Arms(pose, 4, 10 + 65 * reach, 20 - 12 * reach);
+            pose.Turn("hips", 0, -360 * Turns * time).Turn("chest", 8 * reach).Turn("hand_R", 80 * reach, 0, 90 * reach);
+            pose.Turn("leg_L", -8 * reach, 0, -14 * reach).Turn("leg_R", 14 * reach, 0, 14 * reach).Turn("shin_R", 20 * reach);
         });
         moves.Add("hit_1", 0.4f, (pose, time) => Flinch(pose, time, -1));
         moves.Add("hit_2", 0.4f, (pose, time) => Flinch(pose, time, 1));
@@ -185,7 +196,7 @@ internal static class People
 
         static void Crouch(Moves.Pose pose, float depth)
         {
-            pose.Move = new(0, -0.2f * depth, 0);
+            pose.Move = new(0, -0.13f * depth, 0);
             Arms(pose, 35 * depth, 12, 20);
             pose.Turn("chest", 25 * depth).Turn("leg_L", -50 * depth).Turn("leg_R", -50 * depth).Turn("shin_L", 90 * depth)
                 .Turn("shin_R", 90 * depth);
@@ -221,7 +232,7 @@ internal static class People
 
     private static void Stoop(Moves.Pose pose, float depth, float reach)
     {
-        pose.Move = new(0, -0.22f * depth, 0);
+        pose.Move = new(0, -0.13f * depth, 0);
         pose.Turn("chest", 38 * depth).Turn("arm_R", (-70 + 18 * reach) * depth).Turn("arm_L", (-60 - 18 * reach) * depth);
         pose.Turn("leg_L", -55 * depth).Turn("shin_L", 85 * depth).Turn("leg_R", -40 * depth).Turn("shin_R", 85 * depth);
     }
