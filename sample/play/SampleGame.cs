@@ -43,7 +43,11 @@ public sealed class SampleGame : IAsyncDisposable
                 return world;
             }
             if (File.Exists(note))
+            {
+                if (!new BuildNote(folder, sources, edition, offersUpdate: true).IsCurrent)
+                    Console.WriteLine("The sources have changed since this world was opened. It stays as it is until all players have left.");
                 return new(Path.Combine(folder, "assets"), null, edition with { ContentServer = File.ReadAllText(note) });
+            }
             // The other program is still building the world.
             await Task.Delay(200);
         }

@@ -45,17 +45,17 @@ internal static class Program
             new GameObject("photographer").Add<Photographer>().Take(options.Picture, options.After);
         game.Run();
         return 0;
+
+        int Refuse(string reason)
+        {
+            Console.Error.WriteLine(reason);
+            // Who started the game with a click sees no console. But nobody clicks where it is to take a picture.
+            if (options.Picture == null) RealDevice.ShowProblem("Mirad", reason);
+            return 1;
+        }
     }
 
     private static string PlayCommand => OperatingSystem.IsWindows() ? "play.cmd" : "./play";
-
-    private static int Refuse(string reason)
-    {
-        Console.Error.WriteLine(reason);
-        // Who started the game with a click sees no console.
-        RealDevice.ShowProblem("Mirad", reason);
-        return 1;
-    }
 
     // As when the window is closed, so that the settings are kept.
     private static void EndOrderly(PosixSignalContext signal)

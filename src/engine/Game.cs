@@ -56,6 +56,7 @@ public sealed class Game : IDisposable
         world.Animated.Run();
         world.LateFrames.Run();
         world.RunDestroys();
+        world.RunFirstPoses();
 
         Guard(Sounds.Frame);
         Guard(StoredSettings.Frame);

@@ -30,7 +30,7 @@ internal static class Beasts
     {
         ModelFile.Bone[] bones = [.. Plan.Select(bone => new ModelFile.Bone(bone.Name, Number(bone.Parent),
             new Vector3(bone.X, bone.Y, bone.Z) * look.Size))];
-        return ModelFile.Write(bones, [("body", "figure", Body(look))], Clips(bones));
+        return ModelFile.Write(bones, [("body", "figure", Body(look))], Clips(bones, look.Size));
     }
 
     private static Shape Body(Look look)
@@ -80,9 +80,9 @@ internal static class Beasts
         return look.Size == 1 ? beast : new Shape().Add(beast, default, 0, look.Size);
     }
 
-    private static IReadOnlyList<ModelFile.Clip> Clips(ModelFile.Bone[] bones)
+    private static IReadOnlyList<ModelFile.Clip> Clips(ModelFile.Bone[] bones, float size)
     {
-        var moves = new Moves(bones);
+        var moves = new Moves(bones, size);
         moves.Add("idle", 2.2f, (pose, time) =>
         {
             var breath = MathF.Sin(time * MathF.Tau);
@@ -94,11 +94,10 @@ internal static class Beasts
         moves.Add("run", 0.5f, (pose, time) =>
         {
             var (swing, height) = MathF.SinCos(time * MathF.Tau);
-            pose.Move = new(0, height * 0.07f, 0);
+            pose.Move = new(0, 0.03f + height * 0.07f, 0);
             pose.Turn("body", swing * 8).Turn("neck", -swing * 10 + 8).Turn("tail", 35);
             pose.Turn("front_L", swing * 42).Turn("front_R", swing * 42 - 10).Turn("back_L", -swing * 42).Turn("back_R", -swing * 42 + 10);
-            foreach (var leg in (ReadOnlySpan<string>)["fore_L", "fore_R", "hind_L", "hind_R"])
-                pose.Turn(leg, 18 + height * 22);
+            pose.Turn("fore_L", 18 - height * 22).Turn("fore_R", 18 - height * 22).Turn("hind_L", 18 + height * 22).Turn("hind_R", 18 + height * 22);
         });
         moves.Add("attack_1", 0.7f, (pose, time) =>
         {
@@ -113,15 +112,24 @@ internal static class Beasts
             pose.Move = new(0, -0.05f * hurt, -0.1f * hurt);
             pose.Turn("neck", 20 * hurt, 20 * hurt).Turn("head", 10 * hurt);
         });
-        moves.Add("dead", 1, (pose, time) =>
+        moves.Add("dead", 1, (pose, time) => Fall(pose, Rise(time, 0, 0.7f)));
+        moves.Add("jifei", 0.9f, (pose, time) =>
         {
-            var fall = Rise(time, 0, 0.7f);
-            pose.Move = new Vector3(0, -0.5f, 0) * fall;
-            pose.Turn("body", 0, 0, 84 * fall).Turn("neck", 0, 10 * fall, 0).Turn("front_L", -18 * fall).Turn("front_R", 16 * fall)
-                .Turn("back_L", 20 * fall).Turn("back_R", -12 * fall);
+            Fall(pose, Rise(time, 0, 0.8f));
+            var flight = Math.Min(time / 0.8f, 1);
+            pose.Move += new Vector3(0, 0.8f * 4 * flight * (1 - flight), 0);
         });
-        moves.Also("idle", "born", "standup", "idle_3", "idle_4").Also("attack_1", "attack_2", "attack_3").Also("hit_1", "hit_2", "hit_fly");
+        moves.Add("standup", 0.7f, (pose, time) => Fall(pose, 1 - Rise(time, 0.1f, 1)));
+        moves.Also("idle", "born", "idle_3", "idle_4").Also("attack_1", "attack_2", "attack_3").Also("hit_1", "hit_2", "hit_fly");
         return moves.Clips;
+    }
+
+    private static void Fall(Moves.Pose pose, float fall)
+    {
+        // It rolls over its legs first.
+        pose.Move = new(0, -0.5f * fall * fall, 0);
+        pose.Turn("body", 0, 0, 84 * fall).Turn("neck", 0, 10 * fall, 0).Turn("front_L", -18 * fall).Turn("front_R", 16 * fall)
+            .Turn("back_L", 20 * fall).Turn("back_R", -12 * fall);
     }
 
     private static void Trot(Moves.Pose pose, float time, float reach)
@@ -130,7 +138,7 @@ internal static class Beasts
         pose.Move = new(0, MathF.Abs(height) * 0.02f, 0);
         pose.Turn("front_L", swing * reach).Turn("back_R", swing * reach).Turn("front_R", -swing * reach).Turn("back_L", -swing * reach)
             .Turn("neck", 6).Turn("tail", 0, swing * 10);
-        pose.Turn("fore_L", MathF.Max(0, height) * reach).Turn("hind_R", MathF.Max(0, height) * reach).Turn("fore_R", MathF.Max(0, -height) * reach)
-            .Turn("hind_L", MathF.Max(0, -height) * reach);
+        pose.Turn("fore_L", MathF.Max(0, -height) * reach).Turn("hind_R", MathF.Max(0, -height) * reach).Turn("fore_R", MathF.Max(0, height) * reach)
+            .Turn("hind_L", MathF.Max(0, height) * reach);
     }
 }

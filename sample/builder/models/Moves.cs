@@ -6,7 +6,8 @@ namespace Mirad.Sample;
 /// Animation clips as poses over time: the rotation of each bone in degrees, and the offset of the body. The first bone is the root on the
 /// ground, the second one moves the body.
 /// </summary>
-internal sealed class Moves(IReadOnlyList<ModelFile.Bone> bones)
+/// <param name="size">Scale of the body that moves: the offsets are written for size 1.</param>
+internal sealed class Moves(IReadOnlyList<ModelFile.Bone> bones, float size = 1)
 {
     private const float Step = 1 / 15f;
 
@@ -24,7 +25,7 @@ internal sealed class Moves(IReadOnlyList<ModelFile.Bone> bones)
         }).ToList();
         var tracks = bones.Select((bone, i) => new ModelFile.Track(i,
             [.. poses.Select(made => Quaternion.Euler(made.Turns.GetValueOrDefault(bone.Name)))],
-            i == 1 ? [.. poses.Select(made => made.Move)] : null)).ToList();
+            i == 1 ? [.. poses.Select(made => made.Move * size)] : null)).ToList();
         Clips.Add(new(name, seconds / (keys - 1), tracks));
         return this;
     }

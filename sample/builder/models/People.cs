@@ -76,7 +76,7 @@ internal static class People
             On("hand" + mark);
             body.Ball(new(side * 0.365f, 0.77f, 0.05f), new(0.045f, 0.055f, 0.045f), Skin * 0.95f, Skin, 7, 5);
             On("leg" + mark);
-            body.Tube(new(side * 0.095f, 0.7f, 0), new(side * 0.11f, 0.37f, 0), 0.095f, 0.075f, trim * 0.8f, trim * 0.8f, 8);
+            body.Tube(new(side * 0.095f, 0.7f, 0), new(side * 0.11f, 0.37f, 0), 0.095f, 0.075f, robe * 0.95f, robe * 0.95f, 8);
             On("shin" + mark);
             body.Tube(new(side * 0.11f, 0.41f, 0), new(side * 0.11f, 0.08f, 0), 0.078f, 0.06f, Leather, Leather * 0.9f, 8);
             body.Ball(new(side * 0.11f, 0.055f, 0.04f), new(0.065f, 0.06f, 0.12f), Ink, Leather * 0.85f, 8, 5);
@@ -114,7 +114,8 @@ internal static class People
             float raise = Bump(time, 0.3f, 0.3f), strike = Bump(time, 0.55f, 0.25f);
             pose.Move = new(0, raise * 0.35f - strike * 0.12f, strike * 0.1f);
             Arms(pose, 5, 10, 20);
-            pose.Turn("arm_R", -170 * raise - 70 * strike).Turn("arm_L", -150 * raise - 60 * strike).Turn("chest", -18 * raise + 32 * strike);
+            pose.Turn("arm_R", -170 * raise - 70 * strike).Turn("arm_L", -150 * raise - 60 * strike).Turn("chest", -18 * raise + 32 * strike)
+                .Turn("hand_R", 70 * strike);
             pose.Turn("leg_R", -40 * raise).Turn("shin_R", 60 * raise).Turn("leg_L", 20 * raise - 30 * strike)
                 .Turn("shin_L", 30 * raise + 30 * strike);
         });
@@ -126,7 +127,7 @@ internal static class People
             pose.Move = new(0, -0.56f * fall, -0.1f * fall);
             pose.Turn("hips", -86 * fall, 0, 6 * fall).Turn("head", 10 * fall, 25 * fall);
             Arms(pose, -20 * fall, 10 + 45 * fall, 14);
-            pose.Turn("leg_L", -12 * fall, 0, -8 * fall).Turn("leg_R", -25 * fall).Turn("shin_R", 40 * fall);
+            pose.Turn("leg_L", -12 * fall, 0, -8 * fall).Turn("leg_R", -25 * fall).Turn("shin_R", 40 * fall).Turn("hand_R", 110 * fall);
         });
         moves.Add("standup", 0.9f, (pose, time) =>
         {
@@ -134,6 +135,7 @@ internal static class People
             pose.Move = new(0, -0.56f * lie, -0.1f * lie);
             pose.Turn("hips", -86 * lie).Turn("leg_R", -30 * Bump(time, 0.5f, 0.5f)).Turn("shin_R", 60 * Bump(time, 0.5f, 0.5f));
             Arms(pose, 4, 8 + 30 * lie, 14);
+            pose.Turn("hand_R", 90 * lie);
         });
         moves.Add("show_1", 1.6f, (pose, time) =>
         {
@@ -198,8 +200,9 @@ internal static class People
         var (swing, height) = MathF.SinCos(time * MathF.Tau);
         pose.Move = new(0, MathF.Abs(height) * 0.03f - 0.02f, 0);
         pose.Turn("hips", lean, swing * 6).Turn("chest", 0, swing * -10).Turn("head", -lean, swing * 5);
-        pose.Turn("leg_L", swing * legs).Turn("leg_R", -swing * legs).Turn("shin_L", MathF.Max(0, height) * legs * 1.3f + 6)
-            .Turn("shin_R", MathF.Max(0, -height) * legs * 1.3f + 6);
+        // A knee bends while its leg comes forward.
+        pose.Turn("leg_L", swing * legs - lean).Turn("leg_R", -swing * legs - lean).Turn("shin_L", MathF.Max(0, -height) * legs * 1.8f + 6)
+            .Turn("shin_R", MathF.Max(0, height) * legs * 1.8f + 6);
         pose.Turn("arm_L", -swing * arms, 0, -8).Turn("arm_R", swing * arms, 0, 8).Turn("fore_L", -30 - legs * 0.8f)
             .Turn("fore_R", -30 - legs * 0.8f);
     }
@@ -209,8 +212,10 @@ internal static class People
         float back = Bump(time, 0.22f, 0.25f), strike = Bump(time, 0.5f, 0.28f);
         Arms(pose, 4, 10, 20);
         pose.Move = new(0, -0.05f * strike, 0.12f * strike);
-        pose.Turn("hips", 0, side * (25 * back - 30 * strike)).Turn("chest", 8 * strike, side * (35 * back - 45 * strike));
-        pose.Turn("arm_R", -100 * back - 80 * strike, side * (40 * back - 50 * strike), 30 * back).Turn("fore_R", -50 * back + 15 * strike);
+        pose.Turn("hips", 0, side * (25 * back - 10 * strike)).Turn("chest", 8 * strike, side * (35 * back - 20 * strike));
+        // The blow from the left has to turn the right arm inwards, or it ends beside its target.
+        pose.Turn("arm_R", -100 * back - 80 * strike, side * 40 * back + (side * 20 - 40) * strike, 30 * back)
+            .Turn("fore_R", -50 * back + 15 * strike).Turn("hand_R", 70 * strike);
         pose.Turn("leg_L", -28 * strike).Turn("shin_L", 25 * strike).Turn("leg_R", 22 * strike);
     }
 

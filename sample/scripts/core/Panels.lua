@@ -2,7 +2,7 @@
 local Panels = {}
 
 local known = {
-  LoginPanel       = { "ui/LoginPanel/LoginPanel.lua", 100 },
+  LoginPanel       = { "ui/LoginPanel/LoginPanel.lua", 97 }, -- Below the loading picture, which covers it until the village is there.
   GameServerPanel  = { "ui/LoginPanel/GameServerPanel.lua", 101 },
   ChooseRolePanel  = { "ui/LoginPanel/ChooseRolePanel.lua", 102 },
   CreateRolePanel  = { "ui/LoginPanel/CreateRolePanel.lua", 103 },

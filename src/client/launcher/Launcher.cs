@@ -102,6 +102,8 @@ public sealed partial class Launcher : Behaviour
     {
         while (Movie.IsPlaying) yield return null;
         yield return Wait.Seconds(HandOverDelay);
+        // Its picture then stays until the game has drawn its own.
+        yield return Wait.EndOfFrame;
         UpdateCenter.Close();
         GameStart();
     }

@@ -108,13 +108,19 @@ public sealed class ClipPlayer : Behaviour, IAnimated, IClipOwner, IEnumerable<C
             Play(name);
             return;
         }
-        foreach (var other in _states) other.Fade = other == state ? 1f / seconds : -1f / seconds;
         Start(state);
+        foreach (var other in _states) other.Fade = other == state ? 1f / seconds : -1f / seconds;
     }
 
-    private static void Start(ClipState state)
+    private void Start(ClipState state)
     {
-        state.IsFresh |= !state.Enabled;
+        // It has ended and only holds its last frame until it has faded out, so it begins anew.
+        if (state is { Enabled: true, Fade: < 0f } && HasEnded(state)) (state.Enabled, state.Time) = (false, 0f);
+        if (!state.Enabled)
+        {
+            state.IsFresh = true;
+            World.Current.AwaitFirstPose(this);
+        }
         state.Enabled = true;
         if (state.Fade < 0f) state.Fade = 0f;
     }
@@ -148,6 +154,18 @@ public sealed class ClipPlayer : Behaviour, IAnimated, IClipOwner, IEnumerable<C
         (state.Time, state.Weight) = (wasAt, weight);
     }
 
+    /// <summary>Applies the pose if the frame's animations have missed a clip. The clip's time still begins with the next frame.</summary>
+    internal void PoseFresh()
+    {
+        if (!IsOn) return;
+        foreach (var state in _states)
+        {
+            if (!state.IsFresh || state.Weight <= 0f) continue;
+            Sample();
+            return;
+        }
+    }
+
     protected override void OnEnabled()
     {
         if (PlaysAutomatically && !IsPlayingAny) Play();
@@ -162,9 +180,8 @@ public sealed class ClipPlayer : Behaviour, IAnimated, IClipOwner, IEnumerable<C
             if (!state.Enabled) continue;
             var wrap = WrapOf(state);
             Advance(state);
-            var ended = wrap is WrapMode.Once && (state.Speed >= 0f ? state.Time >= state.Length : state.Time <= 0f);
             if (seen && state.Weight > 0f) _pose.Add(Transform, state, wrap);
-            if (ended || state.Fade < 0f && state.Weight <= 0f) state.Stop();
+            if (state.Fade < 0f ? state.Weight <= 0f : HasEnded(state)) state.Stop();
         }
         if (seen) _pose.Write();
     }
@@ -177,6 +194,9 @@ public sealed class ClipPlayer : Behaviour, IAnimated, IClipOwner, IEnumerable<C
         state.Weight = Numbers.Clamp01(state.Weight + state.Fade * Clock.Delta);
         if (state.Weight >= 1f) state.Fade = 0f;
     }
+
+    private bool HasEnded(ClipState state) =>
+        WrapOf(state) == WrapMode.Once && (state.Speed >= 0f ? state.Time >= state.Length : state.Time <= 0f);
 
     private WrapMode WrapOf(ClipState state)
     {

@@ -1,7 +1,8 @@
 namespace Mirad.Engine;
 
 /// <summary>The behaviours that override a hook, in the order of their creation.</summary>
-internal sealed class HookList(Action<Behaviour> hook)
+/// <param name="fromCreation">If true, it is also called for those that still wait for their OnFirstFrame.</param>
+internal sealed class HookList(Action<Behaviour> hook, bool fromCreation = false)
 {
     private Behaviour?[] _items = new Behaviour?[64];
     private int _count;
@@ -12,7 +13,7 @@ internal sealed class HookList(Action<Behaviour> hook)
         _items[_count++] = behaviour;
     }
 
-    /// <summary>Calls the hook of all that are enabled and started. Behaviours created meanwhile are called from the next run on.</summary>
+    /// <summary>Calls the hook of all that are enabled. Behaviours created meanwhile are called from the next run on.</summary>
     public void Run()
     {
         var end = _count;
@@ -25,7 +26,7 @@ internal sealed class HookList(Action<Behaviour> hook)
                 for (; i < end; i++)
                 {
                     var behaviour = _items[i]!;
-                    if (behaviour.IsOn && behaviour.IsStarted) hook(behaviour);
+                    if (behaviour.IsOn && (behaviour.IsStarted || fromCreation)) hook(behaviour);
                 }
             }
             catch (Exception e)

@@ -9,7 +9,10 @@ internal sealed class World
     public readonly HookList FixedSteps = new(Behaviour.Call.FixedStep);
     public readonly HookList Frames = new(Behaviour.Call.Frame);
     public readonly HookList LateFrames = new(Behaviour.Call.LateFrame);
-    public readonly HookList Animated = new(static b => ((IAnimated)b).Animate());
+
+    /// <summary>What appears in a frame is already drawn in it, so its first pose can't wait for the next one.</summary>
+    public readonly HookList Animated = new(static b => ((IAnimated)b).Animate(), fromCreation: true);
+
     public readonly List<Component> ScratchComponents = [];
     public readonly TaskScheduler Tasks = new();
     public readonly Stage Stage = new();
@@ -20,6 +23,7 @@ internal sealed class World
     private readonly List<Behaviour> _behaviours = [];
     private readonly List<Behaviour> _awaitFirstFrame = [];
     private readonly List<(EngineObject Target, float Due)> _destroys = [];
+    private readonly Queue<ClipPlayer> _awaitFirstPose = [];
 
     public List<Scene> Scenes { get; } = [new("")];
 
@@ -56,6 +60,15 @@ internal sealed class World
             behaviour.Run(Behaviour.Call.FirstFrame);
         }
         _awaitFirstFrame.Clear();
+    }
+
+    public void AwaitFirstPose(ClipPlayer player) => _awaitFirstPose.Enqueue(player);
+
+    /// <summary>Poses what has started a clip since the animations ran, such as a panel that a message has opened.</summary>
+    public void RunFirstPoses()
+    {
+        // A pose may switch on further players.
+        while (_awaitFirstPose.TryDequeue(out var player)) player.Run(static b => ((ClipPlayer)b).PoseFresh());
     }
 
     public void RunPause(bool paused)

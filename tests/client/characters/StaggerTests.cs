@@ -36,10 +36,15 @@ public sealed class StaggerTests : FightTest
     {
         var wolf = Wolf(id, x, 2, kind: kind);
         Fight(0.5);
-        var stagger = new Clip { Name = "hit_1" };
-        stagger.AddCurve("nothing", "x", Curve.Linear((0f, 0f), (1f, 1f)));
-        wolf.animation!.AddAnimationClip(stagger);
+        AddClip(wolf, "hit_1", 1);
         return wolf;
+    }
+
+    private static void AddClip(Monster wolf, string name, float seconds)
+    {
+        var clip = new Clip { Name = name };
+        clip.AddCurve("nothing", "x", Curve.Linear((0f, 0f), (seconds, 1f)));
+        wolf.animation!.AddAnimationClip(clip);
     }
 
     private static void Hit(Character victim) =>
@@ -133,6 +138,22 @@ public sealed class StaggerTests : FightTest
         Assert.True(wolf.IsEntityState((uint)EntityState.Idle));
     }
 
+    [Fact]
+    public void Who_is_thrown_gets_up_once()
+    {
+        Action(1001, "8 Hit\narea Circle 4\nreaction Float");
+        Fighter();
+        var wolf = Victim(1, 4);
+        AddClip(wolf, "jifei", 0.3f);
+        AddClip(wolf, "standup", 0.3f);
+        Hit(wolf);
+        Fight(0.5);
+        Assert.True(wolf.animation!.IsPlaying("standup"));
+        Fight(0.5);
+        Assert.True(wolf.HasHardControl(EHardControlType.Float));
+        Assert.False(wolf.animation!.IsPlaying("standup"));
+    }
+
     [Theory, InlineData(true), InlineData(false)]
     public void A_hit_does_not_end_the_stun_of_a_monster_s_own_tree(bool isStunnedFirst)
     {
@@ -168,5 +189,24 @@ public sealed class StaggerTests : FightTest
         who.OnBeAttackedResponse(attacker.code, new AttackData { skillid = Slash, dir = new Vector2(1, 0) }, 0);
         Fight(0.1);
         Assert.True(who.IsEntityState((uint)ordered));
+    }
+
+    [Fact]
+    public void A_slain_animal_that_comes_back_stands_from_its_first_picture()
+    {
+        Write("resources/Prefabs/Bear.tree.xml", """
+            <Animation playsAutomatically="0">
+              <MeshRenderer name="body" mesh="Stock/cube"/>
+              <Clip name="idle"><K p="body" v="scale" k="0:1 1:1"/></Clip>
+              <Clip name="dead"><K p="body" v="scale" k="0:1 0.5:0.5"/></Clip>
+            </Animation>
+            """);
+        PackagedResources.Refresh();
+        Table("Model", "ID,Model,ModelLow\n1,Bear,Bear");
+        var player = Fighter();
+        CombatUtils.TriggerDead(Wolf(1, 4, 2), player);
+        Fight(3);
+        Assert.Empty(Scene.monsters);
+        Assert.Equal(Vector3.One, Wolf(2, 4, 2).characterSkin!.Root!.Find("body")!.LocalScale);
     }
 }

@@ -42,7 +42,14 @@ public sealed class SampleCityTests : EndToEndTest
         Until(() => SinglePanelManger.Instance.GameLoadingPanel is { active: true });
         var tips = Enumerable.Range(1, 3).Select(tip => TextManager.Instance.GetStringByName("LoadingTip_Txt" + tip)).Where(tip => tip.Length > 0);
         Assert.Contains(SinglePanelManger.Instance.GameLoadingPanel!.GetChildComponent<Text>("Loading/TextInfo")!.Value, tips);
-        Until(() => SinglePanelManger.Instance.GameLoadingPanel is not { active: true });
+        var hint = GuidePanel.StepStatue.none;
+        Until(() =>
+        {
+            if (SinglePanelManger.Instance.GameLoadingPanel is not { active: true }) return true;
+            hint = EngineObject.FindOfType<GuidePanel>()?.Step ?? hint;
+            return false;
+        });
+        Assert.Equal(GuidePanel.StepStatue.none, hint);
         Assert.True(IsDressed(Hero));
         Assert.Empty(All<UIPatternPlayer>());
     }

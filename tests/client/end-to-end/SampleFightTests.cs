@@ -271,13 +271,21 @@ public sealed class SampleFightTests : EndToEndTest
         Wake();
         // Also those whose bodies were at hand move their limbs.
         Until(() => Scene.monsters.TrueForAll(monster => monster.animation?.HasClip("attack_1") == true));
-        foreach (var monster in Scene.monsters.ToList())
+        foreach (var monster in Scene.monsters.OrderBy(monster => monster.IsMonsterBoss()).ToList())
         {
             Assert.Equal((1, BattleState.Playing), (Scene.CurWave, battle.CurState));
             Kill(player, monster);
         }
         Assert.Equal(BattleState.Success, battle.CurState);
-        Until("ResultPanel");
+        var body = Scene.monsters.Single(monster => monster.IsMonsterBoss()).GetMateiralRender(EquipmentType.Clothing)!.Renderers[0]!;
+        var whiteFrames = 0;
+        Until(() =>
+        {
+            if (body != null && body.SharedMaterial!.IsKeywordEnabled("USE_RIMLIGHT")) whiteFrames++;
+            return LuaCallCS.UIIsOpenByName("ResultPanel");
+        });
+        // The last blow's slow motion lengthens its flash.
+        Assert.InRange(whiteFrames, 2, 6);
         Assert.Equal(("The trial is won", "Gold: 500"), (Find<Text>("ResultPanel", "Title").Value, Find<Text>("ResultPanel", "Box/Gold").Value));
         Assert.Equal(500ul, servers.Ask(world => world.Players.Single().Hero.Gold));
         Tap("ResultPanel", "Leave");
@@ -378,6 +386,27 @@ public sealed class SampleFightTests : EndToEndTest
         GoTo(Trial);
         Wake();
         Assert.Empty(ServerLog);
+    }
+
+    [Fact]
+    public async Task Who_runs_when_the_trials_time_is_over_stands_still_under_the_thumb()
+    {
+        await using var servers = await StartServers();
+        var player = Enter(Trial);
+        Wake();
+        var pad = PlayerController.m_inputer!;
+        pad.JoystickDragBegin(90);
+        BattleManager.Instance.CountDown = 1;
+        Until(() => !player.IsCinematicEnd(), seconds: 0.02f);
+        var (place, facing) = (player.position2d, player.transform!.Forward);
+        var thumb = 90;
+        var framesWithResult = 0;
+        Until(() =>
+        {
+            pad.JoystickDrag(++thumb % 360);
+            Assert.Equal((place, facing), (player.position2d, player.transform!.Forward));
+            return LuaCallCS.UIIsOpenByName("ResultPanel") && ++framesWithResult == 50;
+        }, seconds: 0.02f);
     }
 
     [Theory]

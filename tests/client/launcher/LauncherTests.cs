@@ -230,6 +230,25 @@ public sealed class LauncherTests : SampleWorldTest
     }
 
     [Fact]
+    public void The_launcher_is_drawn_until_the_game_is()
+    {
+        SwitchUpdatesOff();
+        Launcher.Launcher.Open();
+        Until(() => EngineObject.FindOfType<UIUpdateForm>() != null);
+        var empty = 0;
+        App.BeforeRender += Look;
+        Until(() => HasGameStarted);
+        Step();
+        App.BeforeRender -= Look;
+        Assert.Equal(0, empty);
+
+        void Look()
+        {
+            if (EngineObject.FindOfType<UIUpdateForm>() == null && EngineObject.FindOfType<UpdatingPanel>() == null) empty++;
+        }
+    }
+
+    [Fact]
     public void The_splash_types_its_lines_and_closes()
     {
         SplashPanel.showPanel(true);

@@ -213,7 +213,7 @@ public sealed class CutSceneTests : MapScreenTest
         Watch(8);
         Script("over = true");
         Watch(15);
-        Assert.Equal("talk Enter talk Fall Intro Cheer result", string.Join(' ', seen));
+        Assert.Equal("talk panels Enter panels talk Fall Intro panels Cheer result", string.Join(' ', seen));
 
         void Watch(double seconds)
         {
@@ -223,8 +223,10 @@ public sealed class CutSceneTests : MapScreenTest
                 var clip = UniCinematic.CinematicManager.Instance.currentCinematicClip?.clipName ?? ClipOf(31) ?? ClipOf(31 * 65537);
                 var now = Global("settled") != null ? "result"
                     : IsOpen("TaskDialoguePanel") && Shows("TaskDialoguePanel") ? "talk"
-                    : clip ?? (Me.IsCinematicEnd() ? "" : "Cheer");
-                if (now.Length > 0 && seen.LastOrDefault() != now) seen.Add(now);
+                    // As soon as it begins, the story's cinematic has the camera.
+                    : clip == "Intro" && HUD.NHUD.HUDSys.MainCamera!.Transform.Position.y < 5 ? "no picture"
+                    : clip ?? (Me.IsCinematicEnd() ? "panels" : "Cheer");
+                if (seen.LastOrDefault() != now) seen.Add(now);
             }
         }
 

@@ -63,6 +63,47 @@ public sealed class ClipPlayerTests : GameTest
         Assert.Equal((false, 0f, true), (low.Enabled, low.Time, high.Enabled));
     }
 
+    [Theory]
+    [InlineData(3, 1.25f, 4.5f, 0f)]
+    [InlineData(1, 0.75f, 4.375f, 0.85f)]
+    public void A_clip_that_ends_while_it_fades_out_holds_its_last_frame(int frames, float time, float x, float timeOnceStartedAgain)
+    {
+        var blow = Add("blow");
+        Add("run", 8f, 8f, WrapMode.Loop);
+        _player.Play("blow");
+        Step();
+        Step(frames, 0.25f);
+        _player.CrossFade("run", 1f);
+        Step(2, 0.25f);
+        Assert.Equal((time, x), (blow.Time, _player.Transform.LocalPosition.x));
+
+        _player.CrossFade("blow", 1f);
+        Step();
+        Assert.Equal(timeOnceStartedAgain, blow.Time, 0.001f);
+        Assert.True(blow.Enabled);
+    }
+
+    [Theory]
+    [InlineData("opener frame", 3.2f)]
+    [InlineData("opener late frame", 3f)]  // after the frame's animations
+    public void What_appears_in_a_frame_is_drawn_in_its_first_pose(string moment, float next)
+    {
+        Add("door", 2f, 4f);
+        _player.DefaultClip = _player.GetClip("door");
+        _player.GameObject.SetActive(false);
+        new GameObject("opener").Add<Recorder>();
+        Recorder.Reactions[moment] = _ =>
+        {
+            Recorder.Reactions.Clear();
+            _player.GameObject.SetActive(true);
+            _player["door"]!.Time = 0.5f;
+        };
+        Step();
+        Assert.Equal(3f, _player.Transform.LocalPosition.x, 0.001f);
+        Step();
+        Assert.Equal(next, _player.Transform.LocalPosition.x, 0.001f);
+    }
+
     [Fact]
     public void Sample_applies_a_pose_at_once_and_playback_follows_the_clock_scale()
     {

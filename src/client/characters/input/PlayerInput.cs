@@ -110,6 +110,8 @@ public sealed partial class PlayerInput
         InitControlPad();
         if (m_owner is not { transform: not null } player || GameSceneManager.Instance.IsCombatWait || m_controlPad is not { active: true })
             return;
+        // The pad's directions would turn with the camera of the player's own cinematic. After it, only the result is there.
+        if (!player.IsCinematicEnd() || m_controlPad.IsHiddenBy(Holder.GameEnd)) return;
         if (!AdjustDraggingAngle(player, m_curJoystickDir2d, out var direction)) return;
         PlayerControlManager.Instance.CloseAI();
         PlayerControlManager.Instance.Write_JoystickCmd(direction, false);

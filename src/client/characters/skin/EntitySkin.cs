@@ -132,6 +132,8 @@ public partial class EntitySkin
         m_shadowSimple = null;
         m_vfxPlayer?.StopAll();
         m_vfxPlayer = null;
+        // The next one who gets this body from the pool would begin with the last clip.
+        m_ownerAnimPlayer?.animation.OrNull()?.Stop();
         m_ownerAnimPlayer?.Reset();
         m_ownerAnimPlayer = null;
         m_modelControl = null;
@@ -329,7 +331,8 @@ public partial class EntitySkin
                 var inPanel = character?.IsPatternEntity() ?? false;
                 Continue(player, inPanel);
                 m_ownerAnimPlayer = player;
-                if (inPanel) player.Sample(0);
+                // A body that nobody has seen yet isn't posed by the frame that shows it.
+                player.Sample(inPanel ? 0 : player.animationState?.Time ?? 0);
             }
             if (old != null) m_vfxPlayer?.SwitchBindedParent(old, newModel);
         }

@@ -51,7 +51,8 @@ public class SA_Idle : CharacterAutomatState
 
     public override void Update(float dt)
     {
-        if (m_owner.HasFlag(ECharacterFlag.FaceToCamera) && CameraManager.Instance.mainCamera.OrNull() is { } camera)
+        // The camera of its own cinematic turns with the character.
+        if (m_owner.HasFlag(ECharacterFlag.FaceToCamera) && m_owner.IsCinematicEnd() && CameraManager.Instance.mainCamera.OrNull() is { } camera)
             m_owner.LookAtPosition(camera.Transform.Position);
         if (!m_switchIdelAnimation || m_owner.animation is not { } clips || m_owner.IsInFlyState()) return;
         if (m_owner.IsPlayer() && !clips.IsLoop() && clips.IsPlayEnd()) PlayIdle(DefaultCrossFade);

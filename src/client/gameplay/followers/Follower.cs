@@ -71,7 +71,10 @@ public abstract class Follower : Character
         if (ModelOf(baseInfo) is var model && model == NoModel) return;
         dataId = baseInfo.m_dataId;
         SetBattleProp(CharacterBattleAttribute.CurrentHP, 1);
-        if (model >= 1) characterSkin?.EquipWithType(EquipmentType.Clothing, model);
+        if (model < 1) return;
+        characterSkin?.EquipWithType(EquipmentType.Clothing, model);
+        // The body is loaded a frame later, and until then its name would stand where a person's does.
+        UpdateBodyInfo(0, 1, 0);
     }
 
     protected override void InitSkillComponent(EntityInitInfo initInfo) { }

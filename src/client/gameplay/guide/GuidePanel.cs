@@ -127,6 +127,7 @@ public sealed partial class GuidePanel : UIScene
     /// <summary>True while something else has the player's attention. A question lies below this panel, and its answer may be the only way
     /// on. A step that explains the question is seen with it.</summary>
     public static bool IsCovered => CinematicManager.Instance.HasScreen || IsGreatSkillShown
+        || SinglePanelManger.Instance.GameLoadingPanel is { active: true }
         || UIManager.Instance.Questions.Shown is { Box: var box } && box != UIManager.Instance.FindUISceneByName(Manager.ExplainedPanel);
 
     // On the tutorial map it waits for the step, which stops the world there.

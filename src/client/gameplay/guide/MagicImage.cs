@@ -37,6 +37,8 @@ public sealed class MagicImage : Image, IPointerDown
         var veil = thing.GetOrAdd<MagicImage>();
         veil.Material = MaterialManager.Instance.Get(VeilShader);
         veil.Color = new Color(0, 0, 0, 0.4f);
+        // Without a shape it has no hole, and darkens everything until it has found its first widget.
+        veil.Shaped(MaterialManager.RectAlphaValueKeyWords);
         return veil;
     }
 

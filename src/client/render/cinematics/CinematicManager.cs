@@ -99,7 +99,8 @@ public sealed partial class CinematicManager : CinematicPlayback
         if (!TakesTurn(deltaTime)) return;
         _isCatchingUp = skiptime > 0;
         m_frameTime = _isCatchingUp ? skiptime : m_frameTime + (m_useUnscaleDeltaTime ? Clock.UnscaledDelta : deltaTime);
-        var target = previewFrameTime >= 0 ? previewFrameTime : (int)MathF.Ceiling(m_frameTime / CinematicDef.DefaultDelayTime);
+        var target = previewFrameTime >= 0 ? previewFrameTime
+            : (int)MathF.Ceiling(m_frameTime / CinematicDef.DefaultDelayTime - CinematicDef.Tolerance);
         if (previewFrameTime >= 0) m_frameTime = previewFrameTime * CinematicDef.DefaultDelayTime;
         var clip = m_currentCinematicClip!;
         try

@@ -15,6 +15,9 @@ public sealed partial class PrivateCinematic(Character? host = null) : Cinematic
     private GameObject? m_oriCameraObject;
     private bool m_transformHostCoordinateSystem = true;
 
+    /// <summary>A key frame has placed the camera relative to the host.</summary>
+    private bool _isBesideHost;
+
     /// <summary>Degrees by which the camera's path is rotated around the host.</summary>
     private float m_releateToCameraHorizontalRotation;
     private string m_cinematicName = "";
@@ -61,9 +64,11 @@ public sealed partial class PrivateCinematic(Character? host = null) : Cinematic
     /// <param name="previewFrameTime">The frame to go to; below 0 the time decides.</param>
     public void UpdateCinematic(int previewFrameTime = CinematicDef.PREVIEW)
     {
+        // The host moves in every picture, and the clip only in some.
+        if (_isBesideHost && m_cameraSyncSmooth == CameraSyncType.Undefine && cinematicCamera.OrNull() is { } camera) PlaceBesideHost(camera);
         if (!TakesTurn(Clock.Delta)) return;
         m_frameTime += m_useUnscaleDeltaTime ? Clock.UnscaledDelta : Clock.Delta;
-        var target = previewFrameTime >= 0 ? previewFrameTime : (int)(m_frameTime / CinematicDef.DefaultDelayTime);
+        var target = previewFrameTime >= 0 ? previewFrameTime : (int)(m_frameTime / CinematicDef.DefaultDelayTime + CinematicDef.Tolerance);
         var clip = m_currentCinematicClip!;
         while (clip == m_currentCinematicClip && Math.Max(clip.cinematicsFrameTime, 0) < target && (m_isCinematicsSkip || !IsHeld))
         {
@@ -123,7 +128,7 @@ public sealed partial class PrivateCinematic(Character? host = null) : Cinematic
     protected override Camera? BorrowCamera()
     {
         if (Cameras.GetCinematicCamera(false).OrNull() is not { } camera) return null;
-        m_oriCameraObject = new GameObject(PrivateCinematicCamera);
+        (m_oriCameraObject, _isBesideHost) = (new GameObject(PrivateCinematicCamera), false);
         KivoUtils.CopyTransformRT(camera.Transform, m_oriCameraObject.Transform);
         if (m_transformHostCoordinateSystem) UIManager.Instance.SetCameraActive(UIManager.LayerUI_0, true);
         return camera;
@@ -145,13 +150,20 @@ public sealed partial class PrivateCinematic(Character? host = null) : Cinematic
         if (m_cameraSyncSmooth == CameraSyncType.ShotCut) return;
         Zoom(camera, goal, framesLeft);
         if (!m_transformHostCoordinateSystem) Approach(camera.Transform, goal, framesLeft);
-        else if (goal.HasPlace && HostRoot.OrNull() is { } root && m_oriCameraObject.OrNull()?.Transform is { } relative)
+        else if (goal.HasPlace && m_oriCameraObject.OrNull()?.Transform is { } relative)
         {
             Approach(relative, goal, framesLeft);
-            // Ignores the host's scale, which would move the camera away from a host that has grown.
-            var heading = Quaternion.AngleAxis(m_releateToCameraHorizontalRotation, Vector3.Up) * root.Rotation;
-            camera.Transform.Position = root.Position + heading * relative.Position;
-            camera.Transform.Forward = heading * relative.Forward;
+            _isBesideHost = true;
+            PlaceBesideHost(camera);
         }
+    }
+
+    private void PlaceBesideHost(Camera camera)
+    {
+        if (HostRoot.OrNull() is not { } root || m_oriCameraObject.OrNull()?.Transform is not { } relative) return;
+        // Ignores the host's scale, which would move the camera away from a host that has grown.
+        var heading = Quaternion.AngleAxis(m_releateToCameraHorizontalRotation, Vector3.Up) * root.Rotation;
+        camera.Transform.Position = root.Position + heading * relative.Position;
+        camera.Transform.Forward = heading * relative.Forward;
     }
 }

@@ -68,6 +68,12 @@ internal sealed partial class SceneMessageHandler
     // Several triggers at one place may name the same cinematic.
     private void PlayInTurn(string cinematic, Action begin)
     {
-        if (CinematicManager.Instance.IsCinematicEnd(cinematic)) scene.WhenScreenIsFree(begin, cinematic);
+        var cinematics = CinematicManager.Instance;
+        if (cinematics.IsCinematicEnd(cinematic)) scene.WhenScreenIsFree(() =>
+        {
+            begin();
+            // Its first picture belongs to this frame.
+            if (!cinematics.IsCinematicEnd(cinematic)) cinematics.UpdateCinematic(Clock.Delta);
+        }, cinematic);
     }
 }

@@ -80,7 +80,6 @@ public partial class GameSceneManager : Singleton<GameSceneManager>
     public virtual void Update(float deltaTime)
     {
         m_heartBeater?.Update();
-        BeginWhatWaits();
         // A movie covers everything, also cinematics.
         var isCutScene = Movie.IsPlaying || UpdateCutScene(deltaTime);
         var rests = isCutScene || UpdateGuideTalk() || CSGuideManager.Instance.Working;
@@ -89,6 +88,8 @@ public partial class GameSceneManager : Singleton<GameSceneManager>
         HoldSwings(AreCastsAtRest);
         if (IsAtRest) m_entityContainer!.UpdateSkin(deltaTime, !isCutScene);
         else ClientProxy.RunParts(s_world, deltaTime);
+        // What has ended in this frame has given the panels back, and they would be drawn before the next clears the screen.
+        BeginWhatWaits();
 
         SceneLoader.Instance.UpdateSceneBlock(deltaTime);
         DatingActionManager.Instance.Update(deltaTime);

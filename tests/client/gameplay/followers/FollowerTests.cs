@@ -19,8 +19,8 @@ public sealed class FollowerTests : SceneTest
         Write("resources/Prefabs/Thing.tree.xml", "<Node/>");
         PackagedResources.Refresh();
         Table("Model", """
-            ID,Name,Model,ModelLow
-            21,thing,Thing,Thing
+            ID,Name,Model,ModelLow,Height
+            21,thing,Thing,Thing,0.8
             """);
         Table("PetBase", """
             ID,Model,BaseModel,BaseModelScale
@@ -61,6 +61,8 @@ public sealed class FollowerTests : SceneTest
     {
         _player.SetDirection(Vector3.Forward);
         _player.CreatePet(3);
+        // Its name is above it from the first picture on.
+        Assert.Equal(0.4f, _player.Pet!.LogicBodyHeight);
         Play(2);
         Assert.Equal(new Vector2(8, 6), _player.Pet!.position2d);
         Assert.Equal((3, 0.5f), (_player.Pet.dataId, _player.Pet.BodyScale));

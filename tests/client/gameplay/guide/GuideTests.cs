@@ -127,6 +127,15 @@ public sealed class GuideTests : SampleWorldTest
     }
 
     [Fact]
+    public void The_first_veil_has_a_hole_from_its_first_picture_on()
+    {
+        Assert.True(Guide.ShowGuide(1));
+        Step();
+        var veil = EngineObject.FindOfType<MagicImage>()!;
+        Assert.Equal([MaterialManager.RectAlphaValueKeyWords], veil.Material!.EnabledKeywords);
+    }
+
+    [Fact]
     public void A_step_without_its_widget_blocks_everything_for_a_while_and_ends_the_chain()
     {
         Show(10);

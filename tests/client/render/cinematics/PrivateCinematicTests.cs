@@ -46,6 +46,24 @@ public sealed class PrivateCinematicTests : CinematicTest
     }
 
     [Theory]
+    [InlineData("", 5)]
+    [InlineData("1 hand-back 1 1", 0)]
+    public void The_camera_goes_with_its_host_between_the_clips_frames_until_it_is_handed_back(string command, float metres)
+    {
+        Fighter();
+        var wolf = Wolf(1, 10, 10);
+        var cinematic = new PrivateCinematic(wolf);
+        cinematic.LoadCinematic(Cinematic("own", $"clip A\ncamera\n0 place 0 1 4\n{command}\n60 zoom 30"));
+        cinematic.InitCinematic("A", null, null, true);
+        cinematic.StartCinematic(-1, true);
+        cinematic.UpdateCinematic(3);
+        var place = Eye.Transform.Position;
+        wolf.transform!.Position += new Vector3(5, 0, 0);
+        cinematic.UpdateCinematic();
+        Near(place + new Vector3(metres, 0, 0), Eye.Transform.Position);
+    }
+
+    [Theory]
     [InlineData("", true, true)]
     [InlineData("9 hand-back 0 0", true, true)]
     [InlineData("9 hand-back 1 1", false, true)]

@@ -35,10 +35,10 @@ public sealed class SceneCinematicTests : CinematicTest
         Start("A", delay, canSkip);
     }
 
-    // A hair less than a frame, since the time is rounded up.
+    // Pictures come a little late and early, as on every screen, and each shows the next frame.
     private static void Run(int frames)
     {
-        for (var i = 0; i < frames; i++) Cinematics.UpdateCinematic(Frame * 0.9999f);
+        for (var i = 0; i < frames; i++) Cinematics.UpdateCinematic(Frame * (i % 2 == 0 ? 1.02f : 0.98f));
     }
 
     [Theory]

@@ -198,7 +198,7 @@ public partial class Monster
         }
     }
 
-    private void Flash() => Blink([1, 1, 1]);
+    private void Flash() => Blink([0.2f, 1, 1]);
 
     /// <summary>Pauses the fight, and lets the player appear in the cinematic.</summary>
     private static void HoldFight(bool holds)

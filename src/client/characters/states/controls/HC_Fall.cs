@@ -10,7 +10,7 @@ internal abstract class HC_Fall(Character owner, string clip, EHardControlType b
 
     public override void Update(float dt)
     {
-        if (m_owner.animation?.IsPlayEnd() == true) Play("standup", WrapMode.Once);
+        if (m_owner.animation is { AnimationName: not "standup" } clips && clips.IsPlayEnd()) Play("standup", WrapMode.Once);
         m_time -= dt;
         if (m_time <= 0) EndState();
     }

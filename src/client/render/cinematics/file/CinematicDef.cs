@@ -12,6 +12,9 @@ public static class CinematicDef
     /// <summary>Duration of one frame in seconds.</summary>
     public const float DefaultDelayTime = 1f / 30;
 
+    /// <summary>The part of a frame by which the screen's pictures may be early or late. Every second one falls exactly on a frame.</summary>
+    public const float Tolerance = 0.1f;
+
     /// <summary>Values of a clip's frame counter before and after playback.</summary>
     public const int INIT = -1, END = -2;
 
