@@ -14,6 +14,26 @@ public sealed class SampleTaskTests : EndToEndTest
 
     private static bool IsMapOpen() => Find<Transform>("WorldMapPanel", "Panel").GameObject.ActiveInHierarchy;
 
+    [Theory, InlineData(false), InlineData(true)]   // one of them stands further away
+    public async Task Who_comes_from_behind_looks_at_the_giver(bool isSecondHero)
+    {
+        await using var servers = await StartServers();
+        GameStart.Start();
+        using var first = isSecondHero ? new Bystander(servers) : null;
+        Until(() =>
+        {
+            first?.Listen();
+            return first is null or { Self: not null };
+        });
+        Create("Ilka");
+        Walk(20, -2);
+        Tap(Menu, "Task");
+        Until(() => LuaCallCS.UIIsOpenByName(Dialogue), seconds: 0.02f);
+        Step(20);
+        var (player, giver) = (GameSceneManager.Instance.localPlayer!, GameSceneManager.Instance.FindSceneObject(2001)!);
+        Assert.InRange(Maths.Vector3.Angle(player.transform!.Forward, giver.Transform.Position - player.position), 0, 10);
+    }
+
     [Fact]
     public async Task A_player_talks_slays_wolves_and_comes_back()
     {

@@ -5,10 +5,9 @@ local Text = require "core.Text"
 local Widgets = require "core.Widgets"
 
 local TaskDialoguePanel = {}
-local SECONDS_TO_PLACE = 0.8
 local METRES_APART = 1.2
 
-local panel, skip_timer, turn_timer
+local panel, skip_timer
 local lines, at = {}, 1
 
 local function show_line()
@@ -37,8 +36,7 @@ local function step_aside()
   local partner = GameSceneManager.Instance:FindSceneObject(is_done and row.rewardtrigerid ~= 0 and row.rewardtrigerid or row.trigerid)
   if not partner then return end
   local x, z = place_apart(place, partner.Transform.Position)
-  LuaCallCS.LocalPlayerMoveTo(LuaStructInit.GetVector3(x, 0, z), 0, false)
-  turn_timer = timer.after(SECONDS_TO_PLACE, function() player:LookAtPosition(partner.Transform.Position, true) end)
+  player:SetMoveTargetForLua(LuaStructInit.GetVector3(x, 0, z), function() player:LookAtPosition(partner.Transform.Position, true) end, 0)
 end
 
 local function skip()
@@ -56,7 +54,6 @@ end
 
 function TaskDialoguePanel.disable()
   timer.stop(skip_timer)
-  timer.stop(turn_timer)
 end
 
 function TaskDialoguePanel.Enter(ids)
