@@ -45,7 +45,7 @@ public sealed class SampleGame : IAsyncDisposable
             if (File.Exists(note))
             {
                 if (!new BuildNote(folder, sources, edition, offersUpdate: true).IsCurrent)
-                    Console.WriteLine("The sources have changed since this world was opened. It stays as it is until all players have left.");
+                    Console.WriteLine("The sources have changed since this world was opened. It stays as it is until it is closed.");
                 return new(Path.Combine(folder, "assets"), null, edition with { ContentServer = File.ReadAllText(note) });
             }
             // The other program is still building the world.
