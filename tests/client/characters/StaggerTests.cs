@@ -155,6 +155,21 @@ public sealed class StaggerTests : FightTest
     }
 
     [Theory, InlineData(true), InlineData(false)]
+    public void Who_is_killed_on_the_ground_does_not_get_up_to_fall(bool isThrown)
+    {
+        Action(1001, "8 Hit\narea Circle 4\nreaction Float");
+        var player = Fighter();
+        var wolf = Victim(1, 4);
+        AddClip(wolf, "jifei", 0.3f);
+        AddClip(wolf, "dead", 1);
+        if (isThrown) Hit(wolf);
+        Fight(0.2);
+        CombatUtils.TriggerDead(wolf, player);
+        Fight(0.2);
+        Assert.Equal(isThrown, wolf.IsPlayEnd());
+    }
+
+    [Theory, InlineData(true), InlineData(false)]
     public void A_hit_does_not_end_the_stun_of_a_monster_s_own_tree(bool isStunnedFirst)
     {
         Action(1001, "8 Hit\narea Circle 4\nreaction Dizzy");

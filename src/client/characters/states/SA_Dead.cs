@@ -74,7 +74,10 @@ public class SA_Dead : CharacterAutomatState
         if (row.DieAnimationCurve is [> 0 and var seconds, var distance, var index] && DeadCurve(index) is { } curve)
             (m_curve, m_curveScale, m_configTime, m_speed) = (curve, distance / curve.Length, seconds, distance / seconds);
         if (!string.IsNullOrEmpty(row.DieVFX)) m_dieVFX = PlayDieEffect(row.DieVFX, row.DieVFXSlot);
-        m_owner.PlayAnimation(row.DieAnimation, WrapMode.ClampForever);
+        // Who lies on the ground doesn't jump up to fall again. A boss does, since the camera looks at its fall.
+        if (!m_owner.IsMonsterBoss() && m_owner.animation?.AnimationName is "jifei" or "daodi" or "standup")
+            m_owner.PlayAnimation(row.DieAnimation, WrapMode.ClampForever, crossFadeTime: 0.3f, normalizedTime: LongAgo);
+        else m_owner.PlayAnimation(row.DieAnimation, WrapMode.ClampForever);
         if (Root.SupportFeatureHighPerformance && row is { DissolveShader: > 0, DissolveTime: > 0 })
             PrepareDissolve(row.DissolveShader);
         (m_deadVFXDelayTime, m_hitTotalTime, m_hitDeltaTime) = (row.DeadVFXDelay, row.AllActorTime / 1000f, row.MinActorTime / 1000f);
