@@ -388,8 +388,8 @@ public sealed class SampleFightTests : EndToEndTest
         Assert.Empty(ServerLog);
     }
 
-    [Fact]
-    public async Task Who_runs_when_the_trials_time_is_over_stands_still_under_the_thumb()
+    [Theory, InlineData(false), InlineData(true)]
+    public async Task Who_runs_when_the_trials_time_is_over_stands_still_under_the_thumb(bool isOnItsWay)
     {
         await using var servers = await StartServers();
         var player = Enter(Trial);
@@ -397,6 +397,13 @@ public sealed class SampleFightTests : EndToEndTest
         var pad = PlayerController.m_inputer!;
         pad.JoystickDragBegin(90);
         BattleManager.Instance.CountDown = 1;
+        Until(() => Scene.IsSettling);
+        if (isOnItsWay)
+        {
+            pad.JoystickDragEnd(90);
+            Step();
+            Assert.True(player.SetMoveTarget(player.position2d - new Vector2(0, 15), null));
+        }
         Until(() => !player.IsCinematicEnd(), seconds: 0.02f);
         var (place, facing) = (player.position2d, player.transform!.Forward);
         var thumb = 90;

@@ -58,6 +58,8 @@ public partial class LocalPlayer
     private bool StartEndCinematic(Func<CharacterSwitchData, string?> clips, CinematicCallFunction? start, CinematicCallFunction? end)
     {
         if (CharacterSwitchData.Get(dataId) is not { } row || clips(row) is not { Length: > 0 } names) return false;
+        // An automatic walk would begin again.
+        ClearMoveTarget();
         if (IsMoveState() || CurrentSkill != null) GameSceneManager.Instance.StopLocalPlayer();
         FaceCamera();
         var choice = names.Split('|');
