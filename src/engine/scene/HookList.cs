@@ -13,7 +13,7 @@ internal sealed class HookList(Action<Behaviour> hook, bool fromCreation = false
         _items[_count++] = behaviour;
     }
 
-    /// <summary>Calls the hook of all that are enabled. Behaviours created meanwhile are called from the next run on.</summary>
+    /// <summary>Calls the hook of all that are enabled and, as a rule, started. Those created meanwhile follow in the next run.</summary>
     public void Run()
     {
         var end = _count;
