@@ -12,7 +12,7 @@ public sealed class ClipPlayer : Behaviour, IAnimated, IClipOwner, IEnumerable<C
 {
     private readonly List<ClipState> _states = [];
     private readonly PoseWriter _pose = new();
-    private Renderer[]? _renderers;
+    private readonly List<Renderer> _renderers = [];
     private Clip? _defaultClip;
 
     /// <summary>Played by <see cref="Play()"/>.</summary>
@@ -206,11 +206,19 @@ public sealed class ClipPlayer : Behaviour, IAnimated, IClipOwner, IEnumerable<C
 
     private bool IsSeen()
     {
-        _renderers ??= GameObject.GetAllInChildren<Renderer>(inactiveToo: true);
+        if (IsAnySeen()) return true;
+        // A body from a pool may have got other clothes, while its old ones hang elsewhere.
+        _renderers.Clear();
+        GameObject.GetAllInChildren(_renderers, inactiveToo: true);
+        return _renderers.Count == 0 || IsAnySeen();
+    }
+
+    private bool IsAnySeen()
+    {
         foreach (var renderer in _renderers)
             if (renderer != null && (renderer.IsVisible || renderer is SkinnedRenderer { UpdatesOffScreen: true }))
                 return true;
-        return _renderers.Length == 0;
+        return false;
     }
 
     public IEnumerator<ClipState> GetEnumerator() => _states.GetEnumerator();

@@ -1,3 +1,4 @@
+using Common;
 using Mirad.Engine;
 using Mirad.Maths;
 using Mirad.Sample;
@@ -252,6 +253,27 @@ public sealed class SampleCityTests : EndToEndTest
         Assert.Empty(ServerLog);
 
         int Queue(EquipmentType type) => Hero.GetMateiralRender(type)!.CurMaterials![0]!.RenderQueue;
+    }
+
+    [Fact]
+    public async Task After_another_login_the_hero_walks_with_her_legs()
+    {
+        await using var servers = await StartServers();
+        ArriveInCity();
+        Tap("NewMainMenuPanel", "Menu/Hero");
+        Until(() => IsDressed(All<UIPatternPlayer>().SingleOrDefault()));
+        Tap("HeroPanel", "Box/Close");
+        Tap("NewMainMenuPanel", "Menu/Logout");
+        LogInAgain();
+        Until("NewMainMenuPanel");
+        Network.Networker.Instance.SendMessage(new U2GS_RequestEnterMap { m_mapDataID = 1002 });
+        Until(() => Scene.mapId == 1002 && SinglePanelManger.Instance.GameLoadingPanel is not { active: true });
+        Step(20);
+        var leg = KivoUtils.SearchHierarchy(Hero.transform!, "leg_L")!;
+        var stood = leg.LocalRotation;
+        Assert.True(Hero.SetMoveTarget(Hero.position2d + new Vector2(0, 4), null));
+        Step(5);
+        Assert.NotEqual(stood, leg.LocalRotation);
     }
 
     private static IEnumerable<MeshRenderer> Scenery() =>

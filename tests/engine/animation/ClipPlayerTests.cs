@@ -1,3 +1,4 @@
+using Mirad.Devices;
 using Mirad.Engine;
 using Mirad.Maths;
 using Xunit;
@@ -115,6 +116,31 @@ public sealed class ClipPlayerTests : GameTest
         Clock.Scale = 0f;
         Step(3);
         Assert.Equal(0.5f, state.Time);
+    }
+
+    [Fact]
+    public void A_figure_of_which_nothing_was_seen_moves_once_it_gets_a_part_that_is()
+    {
+        HeadlessDevice.Use();
+        var camera = new GameObject("camera").Add<Camera>();
+        Add("walk", wrap: WrapMode.Loop);
+        _player.Culling = CullingType.OnlyWhenSeen;
+        AddPart(camera.Transform.Forward * -5);
+        _player.Play("walk");
+        Step(3, 0.25f);
+        Assert.Equal(0f, _player.Transform.LocalPosition.x);
+        AddPart(camera.Transform.Forward * 5);
+        Step(2, 0.25f);
+        Assert.NotEqual(0f, _player.Transform.LocalPosition.x);
+
+        void AddPart(Vector3 place)
+        {
+            var part = new GameObject("part");
+            part.Transform.SetParent(_player.Transform);
+            part.Transform.Position = place;
+            part.Add<MeshFilter>().SharedMesh = StockMeshes.Cube;
+            part.Add<MeshRenderer>();
+        }
     }
 
     [Fact]
