@@ -192,7 +192,7 @@ public sealed class ClipPlayer : Behaviour, IAnimated, IClipOwner, IEnumerable<C
         state.IsFresh = false;
         if (state.Fade == 0f) return;
         state.Weight = Numbers.Clamp01(state.Weight + state.Fade * Clock.Delta);
-        if (state.Weight >= 1f) state.Fade = 0f;
+        if (state.Fade > 0f && state.Weight >= 1f) state.Fade = 0f;
     }
 
     private bool HasEnded(ClipState state) =>

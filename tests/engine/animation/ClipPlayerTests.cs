@@ -49,14 +49,15 @@ public sealed class ClipPlayerTests : GameTest
         Assert.Equal(0f, _player.Transform.LocalPosition.x);
     }
 
-    [Fact]
-    public void A_cross_fade_blends_two_poses_and_stops_the_old_clip()
+    [Theory, InlineData(0), InlineData(1)]
+    public void A_cross_fade_blends_two_poses_and_stops_the_old_clip(int picturesWithoutTime)
     {
         var low = Add("low", 0f, 0f, WrapMode.Loop);
         var high = Add("high", 8f, 8f, WrapMode.Loop);
         _player.Play("low");
         Step();
         _player.CrossFade("high", 1f);
+        Step(picturesWithoutTime, 0f);
         Step(2, 0.25f);
         Assert.Equal(4f, _player.Transform.LocalPosition.x, 0.001f);
         Step(4, 0.25f);
