@@ -154,19 +154,25 @@ public sealed class StaggerTests : FightTest
         Assert.False(wolf.animation!.IsPlaying("standup"));
     }
 
-    [Theory, InlineData(true), InlineData(false)]
-    public void Who_is_killed_on_the_ground_does_not_get_up_to_fall(bool isThrown)
+    [Theory]
+    [InlineData(null, 0)]
+    [InlineData(0.1, 0)]    // The flight has just begun.
+    [InlineData(0.3, 0.5f)]
+    [InlineData(0.7, 0.9f)] // on its way up again
+    [InlineData(0.7, 0, 33)] // The camera looks at a boss's fall.
+    public void Who_is_killed_after_a_throw_falls_on_from_there(double? thrown, float fallen, int kind = 31)
     {
         Action(1001, "8 Hit\narea Circle 4\nreaction Float");
         var player = Fighter();
-        var wolf = Victim(1, 4);
-        AddClip(wolf, "jifei", 0.3f);
+        var wolf = Victim(1, 4, kind);
+        AddClip(wolf, "jifei", 0.4f);
+        AddClip(wolf, "standup", 1);
         AddClip(wolf, "dead", 1);
-        if (isThrown) Hit(wolf);
-        Fight(0.2);
+        if (thrown != null) Hit(wolf);
+        Fight(thrown ?? 0.1);
         CombatUtils.TriggerDead(wolf, player);
-        Fight(0.2);
-        Assert.Equal(isThrown, wolf.IsPlayEnd());
+        Fight(0.1);
+        Assert.Equal(fallen, wolf.animation!.animation!["dead"]!.Time, 0.01f);
     }
 
     [Theory, InlineData(true), InlineData(false)]

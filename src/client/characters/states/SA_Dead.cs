@@ -75,12 +75,21 @@ public class SA_Dead : CharacterAutomatState
             (m_curve, m_curveScale, m_configTime, m_speed) = (curve, distance / curve.Length, seconds, distance / seconds);
         if (!string.IsNullOrEmpty(row.DieVFX)) m_dieVFX = PlayDieEffect(row.DieVFX, row.DieVFXSlot);
         // Who lies on the ground doesn't jump up to fall again. A boss does, since the camera looks at its fall.
-        if (!m_owner.IsMonsterBoss() && m_owner.animation?.AnimationName is "jifei" or "daodi" or "standup")
-            m_owner.PlayAnimation(row.DieAnimation, WrapMode.ClampForever, crossFadeTime: 0.3f, normalizedTime: LongAgo);
+        if (!m_owner.IsMonsterBoss() && Fallen(m_owner.animation) is > 0 and var fallen)
+            m_owner.PlayAnimation(row.DieAnimation, WrapMode.ClampForever, crossFadeTime: 0.3f,
+                normalizedTime: fallen * m_owner.GetAnimationTime(row.DieAnimation, 1));
         else m_owner.PlayAnimation(row.DieAnimation, WrapMode.ClampForever);
         if (Root.SupportFeatureHighPerformance && row is { DissolveShader: > 0, DissolveTime: > 0 })
             PrepareDissolve(row.DissolveShader);
         (m_deadVFXDelayTime, m_hitTotalTime, m_hitDeltaTime) = (row.DeadVFXDelay, row.AllActorTime / 1000f, row.MinActorTime / 1000f);
+    }
+
+    /// <summary>0 for who stands, 1 for who lies.</summary>
+    private static float Fallen(AnimationPlayer? clips)
+    {
+        if (clips?.animationState is not { } clip) return 0;
+        var played = clips.IsPlayEnd() ? 1 : clip.NormalizedTime;
+        return clip.Name switch { "jifei" or "daodi" => played, "standup" => 1 - played, _ => 0 };
     }
 
     // Not played as one of the character's own effects: those are hidden in large fights, but a death has to be visible.
