@@ -155,6 +155,29 @@ public sealed class SampleCinematicTests : EndToEndTest
         static bool IsInCinematic(GameObject thing) => thing.ActiveInHierarchy && thing.Layer == LayerUtils.Cinematic;
     }
 
+    [Fact]
+    public async Task A_model_moves_and_is_solid_in_the_second_cinematic_as_in_the_first()
+    {
+        await using var servers = await StartServers();
+        GameStart.Start();
+        Create("Ilka");
+        for (var time = 0; time < 2; time++)
+        {
+            Play("""
+                clip A
+                actor Wolf model Prefabs/Monsters/Wolf
+                0 place 103 0 100
+                30 fade 0.5 0.5 1
+                40 end off
+                """);
+            Step(3);
+            var wolf = Cinematics.currentCinematicClip!.Get("Wolf")!.skin!;
+            Assert.Equal((true, 1f), (wolf.Get<ClipPlayer>()!.IsPlaying("idle"), wolf.GetInChildren<SkinnedRenderer>()!.SharedMaterial!.Color.a));
+            Step(30);
+            Assert.True(Cinematics.IsCinematicEnd());
+        }
+    }
+
     private static void Play(string cinematic)
     {
         var file = Path.Combine(PathUtils.STREAMINGASSETS_PATH, "test.byte");

@@ -105,6 +105,8 @@ public sealed partial class CinematicObject
         actor.m_animationPlayer = new();
         actor.m_animationPlayer.Initialize(clips);
         actor.m_animationPlayer.SetCullingType(CullingType.AlwaysAnimate);
+        // A model from the pool stays switched on there, so its clip doesn't start by itself.
+        if (clips is { PlaysAutomatically: true, DefaultClip: { } first }) actor.m_animationPlayer.Play(first.Name, first.Wrap, false, 0, 1, 0);
         return actor;
     }
 
@@ -124,7 +126,7 @@ public sealed partial class CinematicObject
         if (_isPooled)
         {
             // The next user gets the pooled model as it was.
-            if (m_alphaD != 0)
+            if (_hasFaded)
                 foreach (var (render, usual) in m_renders) render.OrNull()?.Material?.CopyFrom(usual);
             GameAssetsLoader.Release(Place);
             return;

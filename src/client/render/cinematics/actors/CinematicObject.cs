@@ -22,7 +22,7 @@ public sealed partial class CinematicObject
     private (Renderer Render, Material Usual)[] m_renders = [];
     private float m_curAlpha, m_destAlphaTo, m_alphaD;
     private int? m_useLayer;
-    private bool m_localReplace, _hasPosed;
+    private bool m_localReplace, _hasPosed, _hasFaded;
 
     /// <summary>Where it hung before another actor carried it.</summary>
     private (Transform? Parent, Vector3 Position, Quaternion Rotation, Vector3 Scale)? _uncarried;
@@ -83,6 +83,7 @@ public sealed partial class CinematicObject
 
     public void SetAlpha(float alpha)
     {
+        _hasFaded = true;
         // The usual materials ignore alpha. A borrowed character is left out: it is never faded in again and would stay transparent.
         if (!localReplace) m_pattern?.SetTransparency(alpha);
         foreach (var (render, usual) in m_renders)
