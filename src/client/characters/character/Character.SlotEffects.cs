@@ -41,9 +41,9 @@ public partial class Character
     /// <summary>A new body has other slots. The ones that hits and skills use most are looked up at once.</summary>
     protected void InitSlots()
     {
+        _life.Slots.Clear();
         var root = transform;
         if (BodyLOD != ModelLODLevel.Default || root == null) return;
-        _life.Slots.Clear();
         var crowded = !IsLocalPlayer() && GameSceneManager.Instance.IsCityScene;
         if (crowded || IsNpc() || IsCinematicObject() || IsRobotEntity() || IsPatternEntity() || IsCreateCharacter())
             return;

@@ -138,6 +138,13 @@ public partial class EntitySkin
         m_ownerAnimPlayer = null;
         m_modelControl = null;
         _awaited = null;
+        SwitchOffCollider();
+    }
+
+    // The next one who gets this body may be a player who must not fire the map's triggers.
+    private void SwitchOffCollider()
+    {
+        if (m_collider != null) m_collider.Enabled = false;
     }
 
     public bool Destroy(bool trimPool)
@@ -292,6 +299,7 @@ public partial class EntitySkin
             newModel.LocalRotation = old.LocalRotation;
         }
         m_owner = newModel;
+        SwitchOffCollider();
         try
         {
             PreResetComponent(old, newModel);

@@ -95,6 +95,26 @@ public sealed class PlayerLookTests : SceneTest
         return stranger;
     }
 
+    [Fact]
+    public void A_stranger_in_the_player_s_old_body_fires_no_triggers()
+    {
+        var old = _player.transform;
+        _player.SetBaseProp(CharacterBaseAttribute.EquipmentBody, 16f);
+        Play(5);
+        Assert.Same(old, Stranger().transform);
+        Assert.False(old!.GameObject.Get<CapsuleCollider>()!.Enabled);
+    }
+
+    [Fact]
+    public void Who_is_too_far_away_to_be_shown_has_no_slots_on_its_old_body()
+    {
+        var stranger = Stranger();
+        Assert.Equal("slot_handR01", stranger.GetSlot("slot_handR01")!.Name);
+        stranger.UserModelLOD = ModelLODLevel.Hide;
+        Play(5);
+        Assert.Same(stranger.transform, stranger.GetSlot("slot_handR01"));
+    }
+
     private static void HaveClips(AnimationPlayer body) => HaveClips(body, "idle", "run");
 
     private static void HaveClips(AnimationPlayer body, params ReadOnlySpan<string> names)
