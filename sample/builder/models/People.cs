@@ -100,12 +100,12 @@ internal static class People
     private static IReadOnlyList<ModelFile.Clip> Clips(Action<Moves>? more)
     {
         var moves = new Moves(Bones);
-        moves.Add("idle", 2.6f, (pose, time) =>
+        moves.Add("idle", 2.6f, Stand);
+        // Who talks to people in the city doesn't point the sword at them.
+        moves.Add("idle_city", 2.6f, (pose, time) =>
         {
-            var breath = MathF.Sin(time * MathF.Tau);
-            pose.Move = new(0, breath * 0.006f, 0);
-            Arms(pose, 4 + breath * 2, 8, 14);
-            pose.Turn("chest", breath * 1.5f).Turn("head", -breath, MathF.Sin(time * MathF.Tau) * 4);
+            Stand(pose, time);
+            pose.Turn("hand_R", 38);
         });
         moves.Add("walk", 0.9f, (pose, time) => Stride(pose, time, 24, 26, 3));
         moves.Add("run", 0.62f, (pose, time) => Stride(pose, time, 42, 48, 12));
@@ -160,7 +160,7 @@ internal static class People
         moves.Add("rise", 0.3f, (pose, time) => Stoop(pose, 1 - Rise(time, 0, 1), 0));
         AddRiding(moves);
         AddFlying(moves);
-        moves.Also("idle", "idle_city", "idle_3", "idle_4", "born", "show_VictoryLoopIdle").Also("run", "run_city").Also("hit_1", "hit_fly")
+        moves.Also("idle", "idle_3", "idle_4", "born", "show_VictoryLoopIdle").Also("run", "run_city").Also("hit_1", "hit_fly")
             .Also("show_1", "show_2");
         more?.Invoke(moves);
         return moves.Clips;
@@ -201,6 +201,14 @@ internal static class People
             pose.Turn("chest", 25 * depth).Turn("leg_L", -50 * depth).Turn("leg_R", -50 * depth).Turn("shin_L", 90 * depth)
                 .Turn("shin_R", 90 * depth);
         }
+    }
+
+    private static void Stand(Moves.Pose pose, float time)
+    {
+        var breath = MathF.Sin(time * MathF.Tau);
+        pose.Move = new(0, breath * 0.006f, 0);
+        Arms(pose, 4 + breath * 2, 8, 14);
+        pose.Turn("chest", breath * 1.5f).Turn("head", -breath, MathF.Sin(time * MathF.Tau) * 4);
     }
 
     private static void Arms(Moves.Pose pose, float swing, float away, float bend)
