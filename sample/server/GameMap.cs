@@ -37,8 +37,6 @@ public sealed class GameMap
             if (player != except) player.Peer?.Send(message);
     }
 
-    public Player? NearestPlayer(Actor from) => Players.Where(player => !player.IsDead).MinBy(from.DistanceTo);
-
     /// <summary>Tells all clients that a player was revived. Clients remove dead players, so the others get its data again.</summary>
     public void SendRevival(Player player, byte reviveId)
     {

@@ -37,8 +37,8 @@ public sealed class Monster(uint id, MonsterPlan plan) : Actor(Codes.Monster(id)
         if (now < _nextThinkAt || IsWalking) return;
         _nextThinkAt = now + 0.3;
 
-        var enemy = map.NearestPlayer(this);
-        if (enemy == null || skill == null || enemy.DistanceTo(plan.X, plan.Z) > plan.Leash || DistanceTo(enemy) > plan.Watch)
+        var enemy = map.Players.Where(player => !player.IsDead && Notices(player)).MinBy(DistanceTo);
+        if (enemy == null || skill == null || enemy.DistanceTo(plan.X, plan.Z) > plan.Leash)
         {
             _reserved = (plan.X, plan.Z);
             if (DistanceTo(plan.X, plan.Z) > 0.5f) StartStep(map, plan.X, plan.Z);
@@ -57,6 +57,9 @@ public sealed class Monster(uint id, MonsterPlan plan) : Actor(Codes.Monster(id)
         map.Send(new GS2U_UseSkill { m_attackerid = Code, m_skillid = skill.Id, m_pos_x = aimX, m_pos_y = aimZ, m_targetList = [enemy.Code] });
         _nextThinkAt = now + skill.Cooldown;
     }
+
+    /// <summary>Who hits it from afar is noticed further away, but not from everywhere: it would follow the slain to where they revive.</summary>
+    private bool Notices(Player player) => DistanceTo(player) <= plan.Watch * (Hunters.Contains(player) ? 2 : 1);
 
     /// <summary>Where it attacks from: its current position if possible, otherwise the nearest free point on a ring around the enemy.</summary>
     private (float X, float Z) ChooseAttackPosition(Player enemy, float reach, GameMap map)

@@ -91,6 +91,24 @@ public sealed class SampleFightTests : EndToEndTest
         }
     }
 
+    [Theory, InlineData(false), InlineData(true)]
+    public async Task A_boar_that_is_hit_from_afar_comes_to_defend_itself(bool isHit)
+    {
+        await using var servers = await StartServers();
+        var player = Enter(Field);
+        Walk(10, -2);
+        var boar = Scene.monsters.MinBy(monster => player.GetDistance2d(monster.position))!;
+        Assert.Equal(8, player.GetDistance2d(boar.position), 0.6f);
+        if (isHit)
+        {
+            player.UseSkill(Wave, [boar.code], 0);
+            Until(() => boar.BattleHp < boar.MaxHP);
+        }
+        Step(30);
+        Assert.Equal(isHit, player.GetDistance2d(boar.position) < 3);
+        Assert.Empty(ServerLog);
+    }
+
     [Theory, InlineData(Field), InlineData(Trial)]
     public async Task A_leap_leads_ahead(uint map)
     {
