@@ -41,18 +41,12 @@ public sealed class SampleChatTests : EndToEndTest
 
         Tap(Chat, "Box/Place");
         Until(() => Lines.Count == 3);
-        var place = Assert.Single(Lines, line => line.Value.Contains("Lanternford<100,91>"));
+        Assert.Single(Lines, line => line.Value.Contains("Lanternford<100,91>"));
         Find<InputField>(Chat, "Box/Words").Value = "Here";
         Return();
         Until(() => Lines.Count == 4);
         Assert.Contains("Here", Lines[3].Value);
 
-        // Who taps a place goes there.
-        var link = new ChatInlineText.HrefRect { hrefType = 1 };
-        link.param1.AddRange([1001, 103_00, 91_00, 0]);
-        place.CallHrefCallBack(link);
-        Until(() => GameSceneManager.Instance.localPlayer!.GetDistance2d(new Vector3(103, 0, 91)) < 1);
-        Assert.False(LuaCallCS.UIIsOpenByName(Chat));
         Assert.Empty(ServerLog);
 
         void Return()
@@ -60,6 +54,23 @@ public sealed class SampleChatTests : EndToEndTest
             Device.Window.Push(new InputEvent(InputEventKind.KeyDown) { Key = KeyCode.Return });
             Device.Window.Push(new InputEvent(InputEventKind.KeyUp) { Key = KeyCode.Return });
         }
+    }
+
+    [Theory]
+    [InlineData(107, 91, 105, 91)]
+    [InlineData(100, 102, 100, 102)] // The well is in the way.
+    public async Task Who_taps_a_place_leaves_room_for_whoever_stands_there(int x, int z, float endX, float endZ)
+    {
+        await using var servers = await Open();
+        Tap(Chat, "Box/Place");
+        Until(() => Lines.Count == 1);
+        var link = new ChatInlineText.HrefRect { hrefType = 1 };
+        link.param1.AddRange([1001, x * 100, z * 100, 0]);
+        Lines[0].CallHrefCallBack(link);
+        var hero = GameSceneManager.Instance.localPlayer!;
+        Until(() => !hero.HasFlag(ECharacterFlag.PathFinding));
+        Assert.InRange(hero.GetDistance2d(new Vector3(endX, 0, endZ)), 0, 0.5f);
+        Assert.False(LuaCallCS.UIIsOpenByName(Chat));
     }
 
     [Fact]
