@@ -74,6 +74,30 @@ public sealed class SampleChatTests : EndToEndTest
     }
 
     [Fact]
+    public async Task The_chat_belongs_to_the_hero_who_has_heard_it()
+    {
+        await using var servers = await Open();
+        Tap(Chat, "Box/Close");
+        servers.Tell(world => world.Players.Single().Peer!.Send(new GS2U_ChatInfo { m_senderID = 1, m_content = "Hello" }));
+        Until(() => Label == "Chat (1)");
+
+        Tap("NewMainMenuPanel", "Menu/Logout");
+        LogInAgain();
+        Until("NewMainMenuPanel");
+        Until(() => Label == "Chat (1)");
+
+        Tap("NewMainMenuPanel", "Menu/Logout");
+        Create("Tamo", account: "Another");
+        Until(() => Label == "Chat");
+        Tap("NewMainMenuPanel", "Chat");
+        Until(Chat);
+        Step(10);
+        Assert.Empty(Lines);
+    }
+
+    private static string Label => Find<Text>("NewMainMenuPanel", "Chat/Text").Value;
+
+    [Fact]
     public async Task A_changed_client_adds_no_links_and_no_line_ends()
     {
         await using var servers = await Open();
