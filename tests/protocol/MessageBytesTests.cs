@@ -59,7 +59,7 @@ public class MessageBytesTests
         MessageFactory.Initialize();
         MessageFactory.Initialize();
         var received = Enumerable.Range(1, ushort.MaxValue).Count(id => IsKnown((ushort)id));
-        Assert.Equal(1485, received);
+        Assert.Equal(MessageCatalog.All.Count(type => type.IsReceived), received);
         Assert.Equal(54624, MessageFactory.GetMessageId<GS2U_InitMsg>());
         Assert.Equal(0, MessageFactory.GetMessageId<U2GS_KeepAlive>());
         Assert.Null(MessageFactory.Create(MessageType.MSG_U2GS_KeepAlive, new(new byte[100])));
@@ -85,7 +85,7 @@ public class MessageBytesTests
     {
         MessageFactory.Initialize();
         Assert.False(MessageFactory.RegisterMessageId(54624, _ => new U2GS_DownloadProgress()));
-        Assert.False(MessageFactory.RegisterMessageId(1, GS2U_InitMsg.Create));
-        Assert.Null(MessageFactory.Create(1, new(new byte[100])));
+        Assert.False(MessageFactory.RegisterMessageId(MessageType.MSG_Undefined, GS2U_InitMsg.Create));
+        Assert.Null(MessageFactory.Create(MessageType.MSG_Undefined, new(new byte[100])));
     }
 }

@@ -4,6 +4,11 @@ local Text = require "core.Text"
 -- Lines keep their numbers when the oldest ones are dropped.
 local Chat = { lines = {}, first = 1, last = 0, unread = 0, changed = nil }
 
+-- Another hero may belong to somebody else.
+function Chat.begin_anew()
+  Chat.lines, Chat.first, Chat.last, Chat.unread = {}, 1, 0, 0
+end
+
 -- One channel for the whole world.
 local WORLD = 4
 local MOST_LINES = 60

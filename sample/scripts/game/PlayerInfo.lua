@@ -1,7 +1,10 @@
+local Chat = require "game.Chat"
+
 -- The player's character as sent by the server. The game reads id, level and headID.
 PlayerInfo = { id = 0, level = 0, headID = 0, name = "", career = 0, wings = 0, gold = 0 }
 
 message.on("PlayerBaseInfo", function(msg)
+  if msg.m_id ~= PlayerInfo.id then Chat.begin_anew() end
   PlayerInfo.id = msg.m_id
   PlayerInfo.level = msg.m_level
   PlayerInfo.headID = msg.m_headID

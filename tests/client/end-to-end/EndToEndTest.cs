@@ -29,9 +29,9 @@ public abstract class EndToEndTest : ClientTest
     protected EndToEndTest() => WallClock.Source = _clock;
 
     /// <summary>Logs in, makes a character and enters its first map.</summary>
-    protected void Create(string name)
+    protected void Create(string name, string account = "Someone")
     {
-        BeginToCreate(name);
+        BeginToCreate(name, account);
         Until("NewMainMenuPanel");
         // The hint that comes with the first task would take all taps.
         Until(() => CSGuideManager.Instance.OnGuide);
@@ -39,9 +39,9 @@ public abstract class EndToEndTest : ClientTest
         Until(() => !CSGuideManager.Instance.OnGuide);
     }
 
-    protected void BeginToCreate(string name)
+    protected void BeginToCreate(string name, string account = "Someone")
     {
-        LogIn("Someone");
+        LogIn(account);
         Until("CreateRolePanel");
         Find<InputField>("CreateRolePanel", "Box/Name").Value = name;
         Tap("CreateRolePanel", "Box/Create");

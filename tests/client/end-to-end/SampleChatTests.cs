@@ -41,18 +41,12 @@ public sealed class SampleChatTests : EndToEndTest
 
         Tap(Chat, "Box/Place");
         Until(() => Lines.Count == 3);
-        var place = Assert.Single(Lines, line => line.Value.Contains("Lanternford<100,91>"));
+        Assert.Single(Lines, line => line.Value.Contains("Lanternford<100,91>"));
         Find<InputField>(Chat, "Box/Words").Value = "Here";
         Return();
         Until(() => Lines.Count == 4);
         Assert.Contains("Here", Lines[3].Value);
 
-        // Who taps a place goes there.
-        var link = new ChatInlineText.HrefRect { hrefType = 1 };
-        link.param1.AddRange([1001, 103_00, 91_00, 0]);
-        place.CallHrefCallBack(link);
-        Until(() => GameSceneManager.Instance.localPlayer!.GetDistance2d(new Vector3(103, 0, 91)) < 1);
-        Assert.False(LuaCallCS.UIIsOpenByName(Chat));
         Assert.Empty(ServerLog);
 
         void Return()
@@ -61,6 +55,47 @@ public sealed class SampleChatTests : EndToEndTest
             Device.Window.Push(new InputEvent(InputEventKind.KeyUp) { Key = KeyCode.Return });
         }
     }
+
+    [Theory]
+    [InlineData(107, 91, 105, 91)]
+    [InlineData(100, 102, 100, 102)] // The well is in the way.
+    public async Task Who_taps_a_place_leaves_room_for_whoever_stands_there(int x, int z, float endX, float endZ)
+    {
+        await using var servers = await Open();
+        Tap(Chat, "Box/Place");
+        Until(() => Lines.Count == 1);
+        var link = new ChatInlineText.HrefRect { hrefType = 1 };
+        link.param1.AddRange([1001, x * 100, z * 100, 0]);
+        Lines[0].CallHrefCallBack(link);
+        var hero = GameSceneManager.Instance.localPlayer!;
+        Until(() => !hero.HasFlag(ECharacterFlag.PathFinding));
+        Assert.InRange(hero.GetDistance2d(new Vector3(endX, 0, endZ)), 0, 0.5f);
+        Assert.False(LuaCallCS.UIIsOpenByName(Chat));
+    }
+
+    [Fact]
+    public async Task The_chat_belongs_to_the_hero_who_has_heard_it()
+    {
+        await using var servers = await Open();
+        Tap(Chat, "Box/Close");
+        servers.Tell(world => world.Players.Single().Peer!.Send(new GS2U_ChatInfo { m_senderID = 1, m_content = "Hello" }));
+        Until(() => Label == "Chat (1)");
+
+        Tap("NewMainMenuPanel", "Menu/Logout");
+        LogInAgain();
+        Until("NewMainMenuPanel");
+        Until(() => Label == "Chat (1)");
+
+        Tap("NewMainMenuPanel", "Menu/Logout");
+        Create("Tamo", account: "Another");
+        Until(() => Label == "Chat");
+        Tap("NewMainMenuPanel", "Chat");
+        Until(Chat);
+        Step(10);
+        Assert.Empty(Lines);
+    }
+
+    private static string Label => Find<Text>("NewMainMenuPanel", "Chat/Text").Value;
 
     [Fact]
     public async Task A_changed_client_adds_no_links_and_no_line_ends()

@@ -159,7 +159,7 @@ public sealed class SampleCityTests : EndToEndTest
     });
 
     [Fact]
-    public async Task Where_only_one_other_is_shown_a_real_player_comes_before_townsfolk()
+    public async Task Where_only_one_other_is_shown_a_real_player_comes_before_townsfolk_and_their_names()
     {
         await using var servers = await StartServers();
         var first = ArriveAsSecond(servers);
@@ -167,6 +167,14 @@ public sealed class SampleCityTests : EndToEndTest
         GameSettingManager.Instance.SetRealPlayerSettingNum(1);
         Until(() => All<RobotPlayer>().TrueForAll(robot => robot.RenderSelfLOD != ModelLODLevel.Default));
         Assert.Equal(ModelLODLevel.Default, first.RenderSelfLOD);
+
+        // Somebody rests, and sets off again.
+        var stroller = All<RobotPlayer>().Find(robot => !robot.IsInHideArea)!;
+        stroller.EnableAction(false);
+        stroller.EnableAction(true);
+        Assert.False(HUDManager.Instance.HasHUD(stroller));
+        GameSettingManager.Instance.SetRealPlayerSettingNum(10);
+        Until(() => HUDManager.Instance.HasHUD(stroller));
     }
 
     [Fact]

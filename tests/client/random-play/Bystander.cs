@@ -10,8 +10,9 @@ namespace Mirad.Tests;
 /// <summary>Another player in the sample world. It has no game, only a connection, and knows of the others what the server tells it.</summary>
 internal sealed class Bystander : IDisposable
 {
+    public const string Account = "Bystander";
+
     private const uint Slash = 1001;
-    private const string Account = "Bystander";
 
     private readonly Servers _servers;
     private readonly Loop _loop = new(Console.WriteLine, isPaced: true);

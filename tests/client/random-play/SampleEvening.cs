@@ -216,7 +216,7 @@ internal sealed partial class SampleEvening : EndToEndTest, IPlayground
 
     private static T? AnyOf<T>(IReadOnlyList<T> all, Random dice) where T : class => all.Count > 0 ? all[dice.Next(all.Count)] : null;
 
-    private static Sample.Player? Hero(GameServer world) => world.Players.FirstOrDefault(static player => player.Name.StartsWith("Ilka"));
+    private static Sample.Player? Hero(GameServer world) => world.Players.FirstOrDefault(static player => player.Hero.Account != Bystander.Account);
 
     private void TapAnyButton(Random dice)
     {

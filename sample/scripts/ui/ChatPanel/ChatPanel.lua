@@ -7,6 +7,9 @@ local Widgets = require "core.Widgets"
 local FACES = 5
 local LINE_GAP = 8
 
+-- In metres. Whoever has sent a place may still stand there.
+local ROOM = 2
+
 local ChatPanel = {}
 local panel, list, words
 
@@ -19,7 +22,12 @@ ChatPanel.onEscKeyDown = Panels.back_key_handler(close)
 local function go_to(map, x, z)
   if map ~= GameSceneManager.Instance.mapId then return LuaCallCS.ShowFloatTextByName "ChatElsewhere" end
   close()
-  LuaCallCS.tLocalPlayerMoveTo(x / 100, z / 100)
+  x, z = x / 100, z / 100
+  local dx, dz = LuaCallCS.GetLocalPlayerPosX() - x, LuaCallCS.GetLocalPlayerPosY() - z
+  local share = math.min(1, ROOM / math.sqrt(dx * dx + dz * dz))
+  local near_x, near_z = x + dx * share, z + dz * share
+  if not GameSceneManager.Instance.navigator:IsBlocked(near_x, near_z, true) then x, z = near_x, near_z end
+  LuaCallCS.tLocalPlayerMoveTo(x, z)
 end
 
 local function link_tapped(line, link)

@@ -115,7 +115,7 @@ public sealed class RobotPlayer : Player
         SetActive(enableUpdate);
         QueueActionCmdController?.Clear();
         HUDManager.Instance.RemoveHUD(this);
-        if (enableUpdate) HUDManager.Instance.AddHUD(this);
+        if (enableUpdate && RenderSelfLOD == ModelLODLevel.Default) HUDManager.Instance.AddHUD(this);
         return true;
     }
 
