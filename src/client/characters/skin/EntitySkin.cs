@@ -145,6 +145,7 @@ public partial class EntitySkin
     private void SwitchOffCollider()
     {
         if (m_collider != null) m_collider.Enabled = false;
+        m_collider = null;
     }
 
     public bool Destroy(bool trimPool)
