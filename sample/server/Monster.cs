@@ -41,7 +41,7 @@ public sealed class Monster(uint id, MonsterPlan plan) : Actor(Codes.Monster(id)
         if (enemy == null || skill == null || enemy.DistanceTo(plan.X, plan.Z) > plan.Leash)
         {
             _reserved = (plan.X, plan.Z);
-            if (DistanceTo(plan.X, plan.Z) > 0.5f) StartStep(map, plan.X, plan.Z);
+            if (DistanceTo(plan.X, plan.Z) > ArrivalTolerance) StartStep(map, plan.X, plan.Z);
             return;
         }
         var (x, z) = ChooseAttackPosition(enemy, skill.Distance, map);
