@@ -67,7 +67,6 @@ public partial class CharacterSkin(IEntitySkinPlugin? plugin) : EntitySkin(plugi
     public override void PostResetComponent()
     {
         m_modelControl = null;
-        m_collider = null;
         var root = Root;
         if (root == null) return;
         if (Has(ModelComponent.FastShadow)) SetUpShadow(root).Update();

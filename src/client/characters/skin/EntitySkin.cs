@@ -138,11 +138,11 @@ public partial class EntitySkin
         m_ownerAnimPlayer = null;
         m_modelControl = null;
         _awaited = null;
-        SwitchOffCollider();
+        DropCollider();
     }
 
     // The next one who gets this body may be a player who must not fire the map's triggers.
-    private void SwitchOffCollider()
+    private void DropCollider()
     {
         if (m_collider != null) m_collider.Enabled = false;
         m_collider = null;
@@ -300,7 +300,7 @@ public partial class EntitySkin
             newModel.LocalRotation = old.LocalRotation;
         }
         m_owner = newModel;
-        SwitchOffCollider();
+        DropCollider();
         try
         {
             PreResetComponent(old, newModel);
