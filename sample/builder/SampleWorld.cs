@@ -61,10 +61,12 @@ public static class SampleWorld
         AddScripts(files, sources);
         files.Add("PrefabsInfo/UIPrefabPath.bin", PanelTable.FromCsv("panels.csv", sources.Text("panels.csv")));
         files.Add("PrefabsInfo/GuideItem.bin", GuideTargetFile.FromCsv("guide_targets.csv", sources.Text("guide_targets.csv")));
-        // Lightmaps take most of the build time.
+        // Music and lightmaps take most of the build time.
+        var music = Sounds.Music(sources).ConvertAll(piece => Task.Run(() => files.Add($"resources/{piece.Path}.wav", piece.Play())));
         var maps = Maps(sources).ConvertAll(map => Task.Run(() => MapFiles.AddTo(files, map, View.Of(map, sources))));
         var mapPictures = maps.ConvertAll(map => map.GetAwaiter().GetResult());
         files.Add("PrefabsInfo/UISprites.bin", InterfaceArt.SpriteTable(mapPictures));
+        music.ForEach(piece => piece.GetAwaiter().GetResult());
         AddEmptyLists(files);
         return files;
     }

@@ -82,6 +82,9 @@ public class SampleBuilderTests
     [InlineData("scripts/main.lua", "local a = 1\nlocal b = = 2\n", "scripts/main.lua:2: ")]
     [InlineData("skills/1.skill", "length 5\n\n8 Hti\n", "skills/1.skill:3: unknown event \"Hti\". Nearest are Hit, ")]
     [InlineData("skills/1.skill", "length 5\n8 Hit\n", "skills/1.skill:2: without a line \"area …\", this hits nobody.")]
+    [InlineData("music/City.txt", "part First\ntune c5 - | e5 h5", "music/City.txt:2: bar 2: \"h5\" is no note.")]
+    [InlineData("music/City.txt", "part First\ntune c5 | e5\nchords c3+e3", "music/City.txt:3: First has 2 bars of tune, but 1 of chords.")]
+    [InlineData("music/Copy.txt", "loop Sounds/Music/City", "music/Copy.txt:1: there is already a sound Sounds/Music/City.")]
     [InlineData("guide_targets.csv", "step,panel,widget,to\nfirst,Shop,Buy", "guide_targets.csv:2: a line begins")]
     [InlineData("panels.csv", "panel,template,traits,with\nShop,,lazy,", "panels.csv:2: unknown trait \"lazy\".")]
     [InlineData("trees/1.tree", "Sequence\n  Idle\n    Wait 1", "trees/1.tree:2: Idle can't have children.")]
@@ -228,6 +231,15 @@ public class SampleBuilderTests
         var csv = CsvFile.Read("a.csv", text);
         Assert.Equal(["key", "one", "two"], csv.Columns);
         Assert.Equal(["1", " x ", "y, \"z\""], Assert.Single(csv.Rows).Cells);
+    }
+
+    [Fact]
+    public void Signs_of_music_share_the_time_of_their_bar()
+    {
+        var voice = new Voice();
+        voice.Read(new TextFile("a.txt", "f#5 - . bb2+c3 | - c4").Lines().Single());
+        Assert.Equal([("42", 0, 0.5f), ("", 0.5f, 0.25f), ("10 12", 0.75f, 0.75f), ("24", 1.5f, 0.5f)],
+            voice.Tones.Select(tone => (string.Join(' ', tone.Notes), tone.Start, tone.Length)));
     }
 
     [Fact]

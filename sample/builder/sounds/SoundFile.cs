@@ -1,26 +1,54 @@
+using System.Numerics;
 using System.Text;
 
 namespace Mirad.Sample;
 
-/// <summary>Synthesizes plucked strings and writes them as WAV.</summary>
-/// <param name="loops">Notes that ring past the end wrap around to the start. Otherwise the sound fades out.</param>
+/// <summary>Synthesizes sounds and writes them as WAV. Notes are semitones above the low C, c2.</summary>
+/// <param name="loops">What sounds past the end wraps around to the start. Otherwise the sound fades out.</param>
 internal sealed class SoundFile(float seconds, bool loops = false)
 {
     private const int Rate = 22050;
+
+    // In samples. As none is a multiple of another, the echoes don't ring.
+    private static readonly int[] s_echoes = [691, 829, 977, 1103, 1259, 1409];
+
     private readonly float[] _samples = new float[(int)(seconds * Rate)];
 
-    /// <param name="note">Semitones above the low C.</param>
+    public static float PitchOf(int note) => 65.41f * MathF.Pow(2, note / 12f);
+
+    private void Add(int at, float value)
+    {
+        if (loops) while (at >= _samples.Length) at -= _samples.Length;
+        if (at < _samples.Length) _samples[at] += value;
+    }
+
+    /// <summary>A string, whose overtones die away the faster, the higher they are.</summary>
     public SoundFile Pluck(float at, int note, float loudness, float fade = 1.6f, float bright = 0.35f)
     {
-        var pitch = 65.41f * MathF.Pow(2, note / 12f);
         var first = (int)(at * Rate);
-        for (var i = 0; i < Rate * fade * 2.5f && (loops || first + i < _samples.Length); i++)
+        for (var overtone = 1; overtone <= 6; overtone++)
         {
-            var time = i / (float)Rate;
-            var tone = 0f;
-            for (var overtone = 1; overtone <= 5; overtone++)
-                tone += MathF.Sin(MathF.Tau * pitch * overtone * time) * MathF.Pow(bright, overtone - 1) * MathF.Exp(-time * overtone * 1.6f / fade);
-            _samples[(first + i) % _samples.Length] += tone * loudness * Math.Min(1, time * 220);
+            // A pointer that turns and shrinks, which is much faster than a sine for each sample.
+            var pointer = new Complex(loudness * MathF.Pow(bright, overtone - 1), 0);
+            var step = Complex.FromPolarCoordinates(Math.Exp(-1.6 * overtone / fade / Rate), Math.Tau * PitchOf(note) * overtone / Rate);
+            var count = (int)(4 * fade / overtone * Rate);
+            for (var i = 0; i < count; i++, pointer *= step) Add(first + i, (float)pointer.Imaginary * Math.Min(1, i * 0.01f));
+        }
+        return this;
+    }
+
+    /// <summary>A flute, which trembles a little in long notes.</summary>
+    /// <param name="swell">The seconds in which the note comes, and goes after its end.</param>
+    public SoundFile Blow(float at, float seconds, int note, float loudness, float swell = 0.07f)
+    {
+        var (first, pitch, turn) = ((int)(at * Rate), PitchOf(note) / Rate, 0f);
+        for (var i = 0; i < (seconds + swell) * Rate; i++)
+        {
+            var time = (float)i / Rate;
+            turn += pitch * (1 + 0.004f * Math.Min(1, time) * MathF.Sin(MathF.Tau * 5 * time));
+            turn -= MathF.Floor(turn);
+            var tone = MathF.Sin(MathF.Tau * turn) + 0.2f * MathF.Sin(MathF.Tau * 2 * turn) + 0.04f * MathF.Sin(MathF.Tau * 3 * turn);
+            Add(first + i, tone * loudness * Math.Min(1, Math.Min(time, seconds + swell - time) / swell));
         }
         return this;
     }
@@ -28,27 +56,49 @@ internal sealed class SoundFile(float seconds, bool loops = false)
     /// <summary>A soft knock.</summary>
     public SoundFile Knock(float at, float pitch, float loudness)
     {
-        for (int i = 0, first = (int)(at * Rate); i < Rate / 8 && first + i < _samples.Length; i++)
+        for (int i = 0, first = (int)(at * Rate); i < Rate / 8; i++)
         {
             var time = i / (float)Rate;
-            _samples[first + i] += MathF.Sin(MathF.Tau * pitch * time * (1 - time * 2)) * MathF.Exp(-time * 45) * loudness;
+            Add(first + i, MathF.Sin(MathF.Tau * pitch * time * (1 - time * 2)) * MathF.Exp(-time * 45) * loudness);
         }
         return this;
     }
 
-    /// <summary>The hiss of a blade that cuts the air.</summary>
-    public SoundFile Swing(float loudness)
+    /// <summary>Air: a blade that cuts it, wind, or rain. Its pitch and loudness rise and fall.</summary>
+    public SoundFile Rush(float at, float seconds, float low, float high, float loudness)
     {
-        var dice = new Random(1);
-        float low = 0, band = 0;
-        for (var i = 0; i < _samples.Length; i++)
+        var (first, count) = ((int)(at * Rate), (int)(seconds * Rate));
+        var dice = new Random(first + 1);
+        float below = 0, band = 0;
+        for (var i = 0; i < count; i++)
         {
-            // A band of noise whose pitch and loudness rise and fall.
-            var rise = MathF.Sin(MathF.PI * i / _samples.Length);
-            var pitch = 0.1f + 0.35f * rise;
-            low += pitch * band;
-            band += pitch * (dice.NextSingle() * 2 - 1 - low - 0.5f * band);
-            _samples[i] += band * rise * rise * loudness;
+            var rise = MathF.Sin(MathF.PI * i / count);
+            var pitch = MathF.Tau * (low + (high - low) * rise) / Rate;
+            below += pitch * band;
+            band += pitch * (dice.NextSingle() * 2 - 1 - below - 0.5f * band);
+            Add(first + i, band * rise * rise * loudness);
+        }
+        return this;
+    }
+
+    /// <summary>Adds the echoes of a small hall: each goes around with a little of all others.</summary>
+    public SoundFile InHall()
+    {
+        var lines = Array.ConvertAll(s_echoes, length => new float[length]);
+        var soft = new float[lines.Length];
+        // A loop begins with the echoes of its end.
+        for (var i = loops ? -Math.Min(2 * Rate, _samples.Length) : 0; i < _samples.Length; i++)
+        {
+            var dry = _samples[i < 0 ? i + _samples.Length : i];
+            var sum = 0f;
+            for (var line = 0; line < lines.Length; line++)
+            {
+                soft[line] += 0.6f * (lines[line][(i + 2 * Rate) % s_echoes[line]] - soft[line]);
+                sum += soft[line];
+            }
+            for (var line = 0; line < lines.Length; line++)
+                lines[line][(i + 2 * Rate) % s_echoes[line]] = dry + 0.8f * (soft[line] - sum / 3);
+            if (i >= 0) _samples[i] = dry + 0.07f * sum;
         }
         return this;
     }

@@ -70,7 +70,7 @@ public sealed class SampleBundlesTests
         Assert.Equal(1, LengthOf("Sounds/Music/City"));
         Assert.Equal(1, LengthOf("Sounds/Voices/Hello"));   // It replaces nothing.
         manager.SelectedAssetsVersion = "ZH_CN";
-        Assert.InRange(LengthOf("Sounds/Music/City"), 10, 60);
+        Assert.InRange(LengthOf("Sounds/Music/City"), 10, 90);
 
         float LengthOf(string sound) => ((SoundClip)manager.SyncLoadAsset(sound, ".mp3")!).Length;
     }
