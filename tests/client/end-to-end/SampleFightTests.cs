@@ -106,6 +106,8 @@ public sealed class SampleFightTests : EndToEndTest
         }
         Step(30);
         Assert.Equal(isHit, player.GetDistance2d(boar.position) < 3);
+        Step(12);
+        Assert.Equal(isHit, player.BattleHp < player.MaxHP);
         Assert.Empty(ServerLog);
     }
 
