@@ -140,8 +140,13 @@ public sealed class GameMap
     {
         foreach (var buff in actor.Buffs.Where(buff => buff.Until <= now).ToList()) RemoveBuff(actor, buff);
         var healed = actor.IsDead ? 0 : actor.Buffs.Sum(buff => buff.Plan.Heal);
-        if (healed <= 0 || actor.Hp == actor.MaxHp || (int)now == (int)(now - passed)) return;
-        actor.Hp = Math.Min(actor.MaxHp, actor.Hp + (ulong)healed);
+        if (healed > 0 && (int)now != (int)(now - passed)) Heal(actor, (ulong)healed);
+    }
+
+    public void Heal(Actor actor, ulong amount)
+    {
+        if (actor.Hp == actor.MaxHp) return;
+        actor.Hp = Math.Min(actor.MaxHp, actor.Hp + amount);
         Send(new GS2U_ObjectHP { m_code = actor.Code, m_value = actor.Hp });
     }
 

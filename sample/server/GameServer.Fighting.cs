@@ -113,6 +113,8 @@ public sealed partial class GameServer
     {
         foreach (var hunter in monster.Hunters.Where(hunter => hunter.Map == player.Map)) CountKill(hunter, monster);
         Drop(player, monster);
+        // So that who is left in automatic fight lasts.
+        player.Map.Heal(player, player.MaxHp / 100);
     }
 
     /// <summary>Pays for a victory, but only once: a client that hasn't got the answer sends the result again.</summary>

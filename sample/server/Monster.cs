@@ -33,6 +33,7 @@ public sealed class Monster(uint id, MonsterPlan plan) : Actor(Codes.Monster(id)
 
     public void Think(GameMap map, SkillPlan? skill, float passed, double now)
     {
+        var wasWalking = IsWalking;
         UpdateWalk(passed);
         if (now < _nextThinkAt || IsWalking) return;
         _nextThinkAt = now + 0.3;
@@ -50,7 +51,8 @@ public sealed class Monster(uint id, MonsterPlan plan) : Actor(Codes.Monster(id)
             StartStep(map, x, z);
             return;
         }
-        if (DistanceTo(enemy) > skill.Distance) return;
+        // Clients still see it walking in this moment, and would leave out the bite.
+        if (wasWalking || DistanceTo(enemy) > skill.Distance) return;
         StartCast(skill, now);
         // The message's position is the direction of the attack.
         var (aimX, aimZ) = MathF.SinCos(MathF.Atan2(enemy.X - X, enemy.Z - Z));

@@ -114,7 +114,7 @@ public sealed partial class UIManager : Singleton<UIManager>
             InitializeCanvasRoot();
             for (var layer = LayerUI_0; layer <= LayerUI_Cinematic; layer++) CreateNewCanvasChain(layer);
             SetCameraActive(LayerUI_Cinematic, false);
-            MeasureCanvas();
+            MeasureCanvas(Root.UILoadingCoro);
         }
         catch (Exception e)
         {
@@ -138,7 +138,8 @@ public sealed partial class UIManager : Singleton<UIManager>
         Launcher.Launcher.CheckResoulution();
         InitScreenType();
         foreach (var chain in m_listCanvasChains) chain.FitTo(IsFullScreen);
-        MeasureCanvas();
+        // A logout or another map ends the interface's loads, and would leave the old measure.
+        MeasureCanvas(Root.coro);
     }
 
     private void InitializeCanvasRoot()
@@ -158,7 +159,7 @@ public sealed partial class UIManager : Singleton<UIManager>
         m_listCanvasChains.Add(chain);
     }
 
-    private void MeasureCanvas() => Root.UILoadingCoro.OrNull()?.StartTask(PostFrameGetCanvasScale(FramesUntilMeasured));
+    private void MeasureCanvas(RootCoroutine? host) => host.OrNull()?.StartTask(PostFrameGetCanvasScale(FramesUntilMeasured));
 
     private IEnumerator PostFrameGetCanvasScale(int frames)
     {

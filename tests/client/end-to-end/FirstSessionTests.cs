@@ -233,6 +233,19 @@ public sealed class FirstSessionTests : EndToEndTest
 
     /// <summary>Outside of the city others wear a plainer model, which has to bring its own moves.</summary>
     [Fact]
+    public async Task A_window_that_gets_another_shape_just_before_a_logout_is_measured()
+    {
+        await using var servers = await StartServers();
+        GameStart.Start();
+        Create("Ilka");
+        Device.Window.Resize(960, 720);
+        Step();
+        GameSceneManager.Instance.HeartBeater!.BackToLogin();
+        Until("LoginPanel");
+        Assert.Equal(0.75f, UIManager.Instance.GetCanvasScaleFactor(), 3);
+    }
+
+    [Fact]
     public async Task Another_player_in_the_field_is_seen_to_run()
     {
         await using var servers = await StartServers();

@@ -106,6 +106,8 @@ public sealed class SampleFightTests : EndToEndTest
         }
         Step(30);
         Assert.Equal(isHit, player.GetDistance2d(boar.position) < 3);
+        Step(12);
+        Assert.Equal(isHit, player.BattleHp < player.MaxHP);
         Assert.Empty(ServerLog);
     }
 
@@ -178,10 +180,13 @@ public sealed class SampleFightTests : EndToEndTest
             var hunter = world.Players.Single(player => player.Code == other.Code);
             var wolf = hunter.Map.Monsters.First();
             (hunter.X, hunter.Z, wolf.Hp) = (wolf.X, wolf.Z, 1);
+            hunter.Hp = 5000;
             return wolf.Code;
         }));
         Until(() => servers.Ask(world => world.Players.First().Map.Drops.Count == 3));
         Step(5);
+        // The wolf has given its slayer a little health.
+        Assert.Equal(5100, ((Character)Scene.FindEntity(other.Code)!).BattleHp);
         Assert.Empty(Scene.dropItems);
         GoTo(1001);
         GoTo(Field);
