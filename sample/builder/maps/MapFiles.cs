@@ -10,9 +10,7 @@ internal static class MapFiles
 {
     public const string LoginScene = "chuangjianjiemian02";
 
-    private const string Sunlight = "#FFF3D8";
-
-    private const float PatchSize = 26;
+    private const float PatchSize = 32;
 
     private const float PlinthHeight = 0.9f;
 
@@ -26,25 +24,27 @@ internal static class MapFiles
     public static (string Picture, int Width) AddTo(FileSet files, MapSource map, View? view)
     {
         var terrain = new Terrain(map);
-        var things = terrain.ScatterObjects();
-        var (ambient, sunAngles) = map.Ground == "autumn" ? ("#A39792", new Vector3(34, -40, 0)) : ("#A3A0A4", new(46, -32, 0));
+        var placed = terrain.ScatterObjects();
+        // Fireflies have no shape, only light.
+        var things = placed.FindAll(thing => Scenery.All[thing.Name].Shape.Corners.Count > 0);
+        var hour = Hour.All[map.Hour];
         var scene = new XElement("Scene",
             new XElement("Surroundings", new XAttribute("name", "Air"), new XAttribute("fogStart", Text(map.Fog.From)),
                 new XAttribute("fogEnd", Text(map.Fog.To)),
-                new XAttribute("fogColor", map.Ground == "autumn" ? "#F0DCC0" : "#CDE0E8"), new XAttribute("ambient", ambient)),
-            new XElement("Light", new XAttribute("name", "Sun"), new XAttribute("rot", $"{Text(sunAngles.x)} {Text(sunAngles.y)} 0"),
-                new XAttribute("color", Sunlight)),
+                new XAttribute("fogColor", hour.Haze), new XAttribute("ambient", hour.Ambient)),
+            new XElement("Light", new XAttribute("name", "Sun"), new XAttribute("rot", $"{Text(hour.SunAngles.x)} {Text(hour.SunAngles.y)} 0"),
+                new XAttribute("color", hour.Sun), new XAttribute("intensity", Text(hour.SunStrength))),
             new XElement("MeshRenderer", new XAttribute("name", "Sky"), new XAttribute("pos", Place(MapSource.Middle, 0)),
-                new XAttribute("sharedMaterials", "Materials/sky"), new XElement("c.MeshFilter", new XAttribute("sharedMesh", "Scenery/sky"))),
+                new XAttribute("sharedMaterials", "Materials/sky"), new XElement("c.MeshFilter", new XAttribute("sharedMesh", hour.Sky.Model))),
             new XElement("MeshRenderer", new XAttribute("name", "Ground"), new XAttribute("layer", "TerrainMesh"),
                 new XAttribute("sharedMaterials", "Materials/lit"),
                 new XElement("c.MeshFilter", new XAttribute("sharedMesh", $"Maps/{map.Name}/ground")), new XElement("c.MeshCollider")));
         var ground = terrain.Surface();
         if (map.HasLightmap)
         {
-            var light = new Lightmap(terrain, sunAngles, Parse(Sunlight), Parse(ambient));
+            var light = new Lightmap(map, terrain, hour);
             ground.InLightmap = light.UvOf;
-            files.Add($"resources/LightMaps/{map.Name}/0/{map.Name}_color_0.png", light.Paint(things.Where(thing => !IsSmall(thing))));
+            files.Add($"resources/LightMaps/{map.Name}/0/{map.Name}_color_0.png", light.Paint(things.Where(thing => !IsPlant(thing))));
             files.Add($"LightMaps/{map.Name}/0/lightmapAssets.bin", Lightmap.Places("Ground"));
         }
         files.Add($"resources/Maps/{map.Name}/ground.glb", ModelFile.Write(("lit", ground)));
@@ -57,24 +57,31 @@ internal static class MapFiles
                     new XElement("c.MeshFilter", new XAttribute("sharedMesh", "Scenery/pond")),
                 new XElement("c.WaterHelper")));
         }
-        // Small plants are merged into patches, because an object for each would be too expensive.
-        foreach (var patch in things.Where(IsSmall)
+        // Small things are merged into patches, because an object for each would be too expensive. What fades or is seen from afar stays alone.
+        // Their lamps are merged into one mesh for the whole map.
+        var small = things.ToLookup(thing => IsPlant(thing) || !IsLandmark(thing) && view?.Behind(thing) == null);
+        foreach (var patch in small[true]
             .GroupBy(thing => ((int)MathF.Floor(thing.At.x / PatchSize), (int)MathF.Floor(thing.At.y / PatchSize))).OrderBy(patch => patch.Key))
         {
-            var name = $"Maps/{map.Name}/plants_{patch.Key.Item1}_{patch.Key.Item2}";
-            var shape = new Shape();
-            foreach (var thing in patch)
-                shape.Add(Scenery.All[thing.Name].Shape, new(thing.At.x, terrain.HeightAt(thing.At.x, thing.At.y), thing.At.y), thing.Turn,
-                    thing.Size);
-            files.Add($"resources/{name}.glb", ModelFile.Write(("lit", shape)));
+            var name = $"Maps/{map.Name}/patch_{patch.Key.Item1}_{patch.Key.Item2}";
+            files.Add($"resources/{name}.glb", ModelFile.Write(("lit", Merge(patch, shines: false))));
             scene.Add(new XElement("Use", new XAttribute("src", name)));
         }
+        var (lamps, halos) = (Merge(small[true].Where(thing => Scenery.All[thing.Name].Shape.HasShine), shines: true), Halos(placed, terrain));
+        if (lamps.HasShine)
+        {
+            files.Add($"resources/Maps/{map.Name}/lamps.glb", hour.Lamps > 0 ? ModelFile.Write(("glow", lamps), ("flame", halos))
+                : ModelFile.Write(("glow", lamps)));
+            scene.Add(new XElement("Use", new XAttribute("src", $"Maps/{map.Name}/lamps")));
+        }
+        scene.Add(placed.Select(thing => EffectOf(thing, terrain)));
         var hiders = new List<XElement>();
-        foreach (var thing in things.Where(thing => !IsSmall(thing)))
+        foreach (var thing in small[false])
         {
             // The game culls distant objects, except those on the ground's layer. Buildings must stay visible.
             var shape = IsLandmark(thing)
-                ? new XElement("MeshRenderer", new XAttribute("layer", "TerrainMesh"), new XAttribute("sharedMaterials", "Materials/lit"),
+                ? new XElement("MeshRenderer", new XAttribute("layer", "TerrainMesh"),
+                    new XAttribute("sharedMaterials", Scenery.All[thing.Name].Shape.HasShine ? "Materials/lit;Materials/glow" : "Materials/lit"),
                     new XElement("c.MeshFilter", new XAttribute("sharedMesh", $"Scenery/{thing.Name}")))
                 : new XElement("Use", new XAttribute("src", $"Scenery/{thing.Name}"));
             scene.Add(shape);
@@ -102,7 +109,27 @@ internal static class MapFiles
             LightFile.Write([.. map.Lights.Select(light => new LightFile.Lamp(new(light.At.x, terrain.HeightAt(light.At.x, light.At.y), light.At.y),
                 Palette.Lights[light.Color], light.Strength))]));
         return (picture, extent * Paintings.MapPixelsPerMetre);
+
+        Shape Merge(IEnumerable<MapSource.Placed> parts, bool shines)
+        {
+            var shape = new Shape();
+            foreach (var part in parts) shape.Add(Scenery.All[part.Name].Shape.Part(shines), terrain.On(part.At), part.Turn, part.Size);
+            return shape;
+        }
     }
+
+    private static Shape Halos(IEnumerable<MapSource.Placed> things, Terrain terrain)
+    {
+        var halos = new Shape { IsClear = true };
+        foreach (var thing in things)
+            foreach (var lamp in Scenery.All[thing.Name].Lamps)
+                halos.Add(Lights.Halo, terrain.On(thing.At) + Quaternion.Euler(0, thing.Turn, 0) * lamp * thing.Size);
+        return halos;
+    }
+
+    /// <summary>Flames and the like; null for most things.</summary>
+    private static XElement? EffectOf(MapSource.Placed thing, Terrain terrain) => Scenery.All[thing.Name].Effect is not var (template, height) ? null
+        : new XElement("Use", new XAttribute("src", template), new XAttribute("pos", Place(thing.At, terrain.On(thing.At).y + height * thing.Size)));
 
     /// <summary>The city as the login's background, with its own camera. The game removes cameras named "Main Camera".</summary>
     private static XElement LoginView(XElement city)
@@ -137,10 +164,7 @@ internal static class MapFiles
             || thing.Name.StartsWith("pillar"));
     }
 
-    private static Color Parse(string color) =>
-        Color.TryParse(color, out var parsed) ? parsed : throw new ArgumentException($"{color} isn't a colour.");
-
-    private static bool IsSmall(MapSource.Placed thing) => thing.Name is "grass" or "flowers" or "bush";
+    private static bool IsPlant(MapSource.Placed thing) => thing.Name is "grass" or "straw" or "flowers" or "bush";
 
     private static bool IsLandmark(MapSource.Placed thing) =>
         Scenery.All[thing.Name] is { Width: > 4 } or { Width: 0 } || Scenery.IsTree(thing.Name) || thing.Name is "well" or "stall" or "stall_blue";

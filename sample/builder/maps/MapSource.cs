@@ -29,7 +29,7 @@ public sealed class MapSource
     private const int MaxSize = 1000;
 
     private static readonly string[] Settings =
-        ["id", "size", "hills", "fog", "ground", "path", "square", "pond", "put", "light", "scatter", "way", "start", "place", "statue",
+        ["id", "size", "hills", "fog", "ground", "hour", "path", "square", "pond", "put", "light", "scatter", "way", "start", "place", "statue",
             "npc", "giver", "monster", "gate", "collection", "machine", "pad", "client-run", "lightmap", "rain"];
 
     /// <summary>The name of its files and of its scene.</summary>
@@ -44,6 +44,9 @@ public sealed class MapSource
     public (float Inner, float Outer) Hills { get; private set; } = (0.3f, 14);
     public (float From, float To) Fog { get; private set; } = (30, 105);
     public string Ground { get; private set; } = "meadow";
+
+    /// <summary>Names its light, see <see cref="Sample.Hour"/>. A map that says nothing has daylight.</summary>
+    public string Hour { get => field ?? (Ground == "autumn" ? "afternoon" : "noon"); private set; }
     public bool IsClientRun { get; private set; }
 
     /// <summary>True if objects cast shadows on the ground. The map needs a weather whose lightmap is 0.</summary>
@@ -107,6 +110,7 @@ public sealed class MapSource
             case "hills": Hills = (line.Float("the inner height"), line.Float("the outer height")); break;
             case "fog": Fog = (line.Float("the start"), line.Float("the end")); break;
             case "ground": Ground = line.OneOf("ground", "meadow", "autumn", "ruins"); break;
+            case "hour": Hour = line.OneOf("hour", [.. Sample.Hour.All.Keys]); break;
             case "client-run": IsClientRun = true; break;
             case "rain": Showers.Add(At(line)); break;
             case "lightmap": HasLightmap = true; break;

@@ -25,6 +25,9 @@ internal sealed class Terrain(MapSource map)
         return height;
     }
 
+    /// <summary>The point of the ground there.</summary>
+    public Vector3 On(Vector2 at) => new(at.x, HeightAt(at.x, at.y), at.y);
+
     /// <summary>Slightly above the level shore, so that the water's round edge is visible and not where it meets the coarse ground.</summary>
     public float WaterLevel(MapSource.Spot pond) => ShoreOf(pond) + 0.08f;
 

@@ -22,6 +22,21 @@ internal static class Lights
         yield return ("splashes", Splashes());
     }
 
+    /// <summary>The shine around a lamp. It stands upright and faces south, where the camera is.</summary>
+    public static Shape Halo { get; } = MakeHalo();
+
+    private static Shape MakeHalo()
+    {
+        const int Corners = 20;
+        const float Behind = 0.3f;
+        (float Radius, float Strength)[] rings = [(0.01f, 0.9f), (0.32f, 0.4f), (0.8f, 0)];
+        return Light().Sheet(Corners, rings.Length - 1, (corner, ring) =>
+        {
+            var (up, right) = MathF.SinCos(MathF.Tau * corner / Corners);
+            return (new Vector3(right * rings[ring].Radius, up * rings[ring].Radius, Behind), At(rings[ring].Strength));
+        });
+    }
+
     private static Shape Light() => new() { IsClear = true };
 
     private static Color At(float strength) => new(1, 1, 1, strength);

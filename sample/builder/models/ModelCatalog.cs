@@ -8,9 +8,9 @@ internal static class ModelCatalog
 {
     public static IEnumerable<(string Path, byte[] Bytes)> All()
     {
-        foreach (var thing in Scenery.All.Values)
-            yield return ($"Scenery/{thing.Name}", ModelFile.Write(("lit", thing.Shape)));
-        yield return ("Scenery/sky", ModelFile.Write(("sky", Sky())));
+        foreach (var thing in Scenery.All.Values.Where(thing => thing.Shape.Corners.Count > 0))
+            yield return ($"Scenery/{thing.Name}", ModelFile.WriteScenery(thing.Shape));
+        foreach (var sky in SkyDome.All) yield return (sky.Model, ModelFile.Write(("sky", sky.Make())));
         yield return ("Scenery/ring",
             ModelFile.Write(("lit", new Shape().Turn(default, 24, (0, 9, Meadow), (0, 4.6f, Meadow), (0, 4.4f, Sand), (0, 0.01f, Paving)))));
         yield return ("Scenery/pond", ModelFile.Write(("water", new Shape().Turn(default, 40, (0, 1, Color.White), (0, 0.01f, Color.White)))));
@@ -43,14 +43,6 @@ internal static class ModelCatalog
             ModelFile.Write(("figure", new Shape().Box(default, new(0.04f, 0.6f, 0.04f), Steel))));
         foreach (var model in Cars.All().Concat(Feast.All())) yield return model;
         yield return ("Prefabs/Items/Portal", Portal());
-    }
-
-    /// <summary>Bright at the horizon, deep above; the fog joins it to the hills.</summary>
-    private static Shape Sky()
-    {
-        Color horizon = new(0.86f, 0.92f, 0.95f, 1), middle = new(0.55f, 0.76f, 0.93f, 1), zenith = new(0.3f, 0.55f, 0.85f, 1);
-        return new Shape().Turn(new(0, -30, 0), 24, (-60, 10, horizon), (0, 420, horizon), (60, 415, Color.Lerp(horizon, middle, 0.5f)),
-            (160, 380, middle), (290, 280, Color.Lerp(middle, zenith, 0.6f)), (380, 150, zenith), (420, 1, zenith));
     }
 
     /// <summary>A ring of light over a stone.</summary>

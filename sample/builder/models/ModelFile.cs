@@ -30,6 +30,16 @@ public sealed class ModelFile
         return file.Finish([.. Enumerable.Range(0, parts.Length)]);
     }
 
+    /// <summary>A piece of scenery: one mesh, whose second part is what shines. So the game can hide it as a whole.</summary>
+    public static byte[] WriteScenery(Shape shape)
+    {
+        var file = new ModelFile();
+        var mesh = file.Mesh("lit", shape.Part(shines: false), null);
+        if (shape.HasShine) ((JsonArray)file._meshes[mesh]!["primitives"]!).Add(file.Primitive("glow", shape.Part(shines: true), null));
+        file._nodes.Add(new JsonObject { ["name"] = "lit", ["mesh"] = mesh });
+        return file.Finish([0]);
+    }
+
     /// <summary>A skinned model. Its skins name their bones, so that they fit any skeleton with the same bones.</summary>
     public static byte[] Write(IReadOnlyList<Bone> bones, IReadOnlyList<(string Name, string Material, Shape Shape)> skins, IReadOnlyList<Clip> clips)
     {
@@ -75,6 +85,12 @@ public sealed class ModelFile
 
     private int Mesh(string material, Shape shape, IReadOnlyList<Bone>? bones)
     {
+        _meshes.Add(new JsonObject { ["name"] = material, ["primitives"] = new JsonArray(Primitive(material, shape, bones)) });
+        return _meshes.Count - 1;
+    }
+
+    private JsonObject Primitive(string material, Shape shape, IReadOnlyList<Bone>? bones)
+    {
         var corners = shape.Corners;
         var attributes = new JsonObject
         {
@@ -112,15 +128,10 @@ public sealed class ModelFile
         var indices = new uint[shape.Triangles.Count];
         for (var i = 0; i < indices.Length; i += 3)
             (indices[i], indices[i + 1], indices[i + 2]) = ((uint)shape.Triangles[i], (uint)shape.Triangles[i + 2], (uint)shape.Triangles[i + 1]);
-        _meshes.Add(new JsonObject
+        return new()
         {
-            ["name"] = material,
-            ["primitives"] = new JsonArray(new JsonObject
-            {
-                ["attributes"] = attributes, ["indices"] = Accessor("SCALAR", 5125, indices.Length, indices), ["material"] = Material(material),
-            }),
-        });
-        return _meshes.Count - 1;
+            ["attributes"] = attributes, ["indices"] = Accessor("SCALAR", 5125, indices.Length, indices), ["material"] = Material(material),
+        };
     }
 
     private int Material(string name)

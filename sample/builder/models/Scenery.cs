@@ -7,7 +7,14 @@ namespace Mirad.Sample;
 internal static class Scenery
 {
     /// <param name="Width">The blocked ground along x and z; 0 if it is walkable.</param>
-    public sealed record Thing(string Name, Shape Shape, float Width = 0, float Depth = 0);
+    public sealed record Thing(string Name, Shape Shape, float Width = 0, float Depth = 0)
+    {
+        /// <summary>The middles of its lamps, which get a halo when it is dark.</summary>
+        public Vector3[] Lamps { get; init; } = [];
+
+        /// <summary>A template of moving light that belongs to it, such as flames, and how high it begins.</summary>
+        public (string Template, float Height)? Effect { get; init; }
+    }
 
     public static IReadOnlyDictionary<string, Thing> All { get; } = Make().ToDictionary(thing => thing.Name);
 
@@ -20,12 +27,12 @@ internal static class Scenery
         new("longhouse", House(11, 6, 3.4f, RedTiles), 11.6f, 6.6f),
         new("tower", Tower(), 5, 5),
         new("hall", Hall(), 15.5f, 10.5f),
-        new("stall", Stall(Cloth), 3.4f, 2.2f),
-        new("stall_blue", Stall(Tiles), 3.4f, 2.2f),
-        new("gate", Gate()),
+        new("stall", Stall(Cloth), 3.4f, 2.2f) { Lamps = [new(-0.9f, 1.95f, 0.5f)] },
+        new("stall_blue", Stall(Tiles), 3.4f, 2.2f) { Lamps = [new(-0.9f, 1.95f, 0.5f)] },
+        new("gate", Gate()) { Lamps = [new(-2, 3.6f, 0), new(2, 3.6f, 0)] },
         new("wall", Wall(), 6.2f, 1.4f),
-        new("well", Well(), 2.4f, 2.4f),
-        new("lantern", Lantern(), 0.5f, 0.5f),
+        new("well", Well(), 2.4f, 2.4f) { Lamps = [new(0, 1.75f, 0)] },
+        new("lantern", Lantern(), 0.5f, 0.5f) { Lamps = [new(0.65f, 2.05f, 0)] },
         new("banner", Banner(), 0.4f, 0.4f),
         new("bench", new Shape().Box(new(0, 0.42f, 0), new(1.8f, 0.1f, 0.5f), Timber).Box(new(-0.7f, 0, 0), new(0.12f, 0.42f, 0.4f), DarkTimber)
             .Box(new(0.7f, 0, 0), new(0.12f, 0.42f, 0.4f), DarkTimber), 1.8f, 0.6f),
@@ -43,6 +50,7 @@ internal static class Scenery
         new("bush", new Shape().Ball(new(0, 0.4f, 0), new(0.75f, 0.55f, 0.7f), Moss * 0.8f, Leaf, 8, 5, 0.12f, 2)
             .Ball(new(0.55f, 0.3f, 0.2f), new(0.5f, 0.4f, 0.5f), Moss * 0.8f, Leaf * 1.08f, 7, 5, 0.12f, 5)),
         new("grass", Tuft(Meadow * 1.06f, 11)),
+        new("straw", Straw()),
         new("flowers", Flowers()),
         new("rock", new Shape().Ball(new(0, 0.35f, 0), new(1.1f, 0.8f, 0.9f), Rock * 0.72f, Rock * 1.1f, 8, 5, 0.3f, 3), 1.9f, 1.6f),
         new("boulder", new Shape().Ball(new(0, 1, 0), new(2.3f, 2, 1.9f), Rock * 0.66f, Rock * 1.08f, 9, 6, 0.3f, 7)
@@ -51,7 +59,9 @@ internal static class Scenery
         new("pillar_broken", Pillar(1.7f), 1.2f, 1.2f),
         new("arch", Arch()),
         new("tent", Tent(), 3.4f, 3.2f),
-        new("campfire", Campfire(), 1.4f, 1.4f),
+        new("campfire", Campfire(), 1.4f, 1.4f) { Lamps = [new(0, 0.6f, 0)], Effect = ("Scenery/flames", 0.2f) },
+        new("fire_bowl", FireBowl(), 1.2f, 1.2f) { Lamps = [new(0, 1.9f, 0)], Effect = ("Scenery/flames", 1.5f) },
+        new("fireflies", new Shape()) { Effect = ("Scenery/fireflies", 0) },
         new("bridge", new Shape().Box(new(0, -0.1f, 0), new(4, 0.3f, 10), Timber).Box(new(-1.9f, 0.2f, 0), new(0.2f, 0.7f, 10), DarkTimber)
             .Box(new(1.9f, 0.2f, 0), new(0.2f, 0.7f, 10), DarkTimber)),
     ];
@@ -70,9 +80,7 @@ internal static class Scenery
         var front = depth / 2 + 0.05f;
         house.Box(new(0, 0.35f, front), new(1.2f, 2.1f, 0.1f), DarkTimber).Box(new(0, 0.35f, front + 0.03f), new(0.9f, 1.9f, 0.1f), RedTiles * 0.8f)
             .Box(new(0, 0, front + 0.45f), new(1.6f, 0.2f, 0.9f), Stone * 1.05f);
-        foreach (var x in (ReadOnlySpan<float>)[-width / 3, width / 3])
-            house.Box(new(x, 1.35f, front), new(1, 1, 0.08f), DarkTimber).Box(new(x, 1.45f, front + 0.03f), new(0.8f, 0.8f, 0.08f), Glow)
-                .Box(new(x, 1.45f, front + 0.06f), new(0.07f, 0.8f, 0.06f), DarkTimber);
+        foreach (var x in (ReadOnlySpan<float>)[-width / 3, width / 3]) house.Add(Paper(0.8f, 0.8f, 2, 1), new(x, 1.45f, front));
         return house.Roof(new(0, height + 0.35f, 0), new(width + 1.5f, depth * 0.5f, depth + 1.7f), tiles, Plaster * 0.95f);
     }
 
@@ -88,7 +96,8 @@ internal static class Scenery
                 hall.Turn(new(i * 2.1f, 0.8f, z), 8, (0, 0.3f, Stone), (0.25f, 0.3f, Stone), (0.25f, 0.2f, Cloth), (4, 0.18f, Cloth * 1.06f),
                     (4, 0.34f, Gold), (4.2f, 0.34f, Gold));
             }
-        hall.Box(new(0, 0.8f, 2.95f), new(2.6f, 3, 0.12f), DarkTimber).Box(new(0, 0.8f, 3), new(2.2f, 2.7f, 0.12f), Gold * 0.7f);
+        hall.Add(Paper(2.4f, 2.8f, 4, 3), new(0, 0.9f, 2.95f));
+        foreach (var x in (ReadOnlySpan<float>)[-5.2f, -3.15f, 3.15f, 5.2f]) hall.Add(Paper(1.3f, 2.3f, 2, 3), new(x, 1.2f, 2.95f));
         hall.Roof(new(0, 5, -0.3f), new(16.5f, 2.2f, 12), Tiles, Plaster, 0.5f).Box(new(0, 6.2f, -0.3f), new(8, 1.6f, 4.4f), Plaster);
         return hall.Roof(new(0, 7.7f, -0.3f), new(10.5f, 2.4f, 7.4f), Tiles, Plaster, 0.5f)
             .Ball(new(0, 10.5f, -0.3f), new(0.35f, 0.5f, 0.35f), Gold, Gold * 1.1f);
@@ -99,7 +108,7 @@ internal static class Scenery
         var tower = new Shape().Box(default, new(5, 1.2f, 5), Stone, 0.94f).Box(new(0, 1.2f, 0), new(4, 4, 4), Plaster, 0.94f)
             .Roof(new(0, 5.1f, 0), new(6, 1.3f, 6), Tiles, Plaster, 0.35f).Box(new(0, 6, 0), new(3.2f, 3, 3.2f), Plaster);
         foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(0, 1.62f), (0, -1.62f), (1.62f, 0), (-1.62f, 0)])
-            tower.Box(new(x, 6.9f, z), new(x == 0 ? 1 : 0.1f, 1.2f, x == 0 ? 0.1f : 1), Glow);
+            tower.Add(Light().Box(default, new(x == 0 ? 1 : 0.1f, 1.2f, x == 0 ? 0.1f : 1), Glow), new(x, 6.9f, z));
         return tower.Roof(new(0, 9, 0), new(5.2f, 2, 5.2f), Tiles, Plaster, 0.4f).Ball(new(0, 11.3f, 0), new(0.2f, 0.45f, 0.2f), Gold, Gold);
     }
 
@@ -118,7 +127,7 @@ internal static class Scenery
             stall.Face(color * 0.92f, new(r, 1.95f, 1.25f), new(r, 2.25f, 1.2f), new(l, 2.25f, 1.2f), new(l, 1.95f, 1.25f));
             stall.Ball(new(l + 0.3f, 1.1f, 0.1f), new(0.2f, 0.16f, 0.2f), (i % 3 == 0 ? Autumn : i % 3 == 1 ? Cloth : Leaf) * 0.9f, Gold, 7, 5);
         }
-        return stall;
+        return stall.Add(Hanging(), new(-0.9f, 2.4f, 0.5f), size: 0.65f);
     }
 
     private static Shape Gate()
@@ -133,9 +142,29 @@ internal static class Scenery
             .Add(Hanging(), new(-2, 4.3f, 0)).Add(Hanging(), new(2, 4.3f, 0));
     }
 
-    private static Shape Hanging() => new Shape().Box(new(0, -0.35f, 0), new(0.04f, 0.35f, 0.04f), Ink)
-        .Turn(new(0, -1.05f, 0), 8, (0, 0.12f, Gold), (0.06f, 0.2f, Cloth), (0.35f, 0.3f, Glow), (0.64f, 0.2f, Cloth), (0.7f, 0.12f, Gold))
-        .Box(new(0, -1.4f, 0), new(0.06f, 0.35f, 0.06f), Cloth);
+    /// <summary>A lantern on its string. Its paper is brightest in the middle, where the flame is.</summary>
+    private static Shape Hanging()
+    {
+        var edge = Color.Lerp(Cloth, Autumn, 0.5f);
+        return new Shape().Box(new(0, -0.35f, 0), new(0.04f, 0.35f, 0.04f), Ink)
+            .Turn(new(0, -1.05f, 0), 8, (0, 0.02f, Gold), (0, 0.14f, Gold), (0.06f, 0.2f, Gold))
+            .Add(Light().Turn(default, 10, (0, 0.2f, edge), (0.14f, 0.28f, Glow), (0.29f, 0.3f, Glow * 1.15f), (0.44f, 0.28f, Glow), (0.58f, 0.2f, edge)),
+                new(0, -0.99f, 0))
+            .Turn(new(0, -0.41f, 0), 8, (0, 0.2f, Gold), (0.06f, 0.14f, Gold), (0.06f, 0.02f, Gold))
+            .Box(new(0, -1.4f, 0), new(0.06f, 0.35f, 0.06f), Cloth);
+    }
+
+    private static Shape Light() => new() { Shines = true };
+
+    /// <summary>Paper in a frame of wood, before a room with light.</summary>
+    private static Shape Paper(float width, float height, int columns, int rows)
+    {
+        var paper = new Shape().Box(new(0, -0.1f, 0), new(width + 0.2f, height + 0.2f, 0.08f), DarkTimber)
+            .Add(Light().Box(default, new(width, height, 0.08f), Glow), new(0, 0, 0.03f));
+        for (var i = 1; i < columns; i++) paper.Box(new(width * i / columns - width / 2, 0, 0.06f), new(0.07f, height, 0.06f), DarkTimber);
+        for (var i = 1; i < rows; i++) paper.Box(new(0, height * i / rows - 0.03f, 0.06f), new(width, 0.06f, 0.06f), DarkTimber);
+        return paper;
+    }
 
     private static Shape Wall() =>
         new Shape().Box(default, new(6.2f, 2.6f, 1.1f), Stone, 0.96f).Box(new(0, 2.6f, 0), new(6.3f, 0.25f, 1.4f), Stone * 1.06f)
@@ -145,7 +174,8 @@ internal static class Scenery
         new Shape().Turn(default, 10, (0, 1.1f, Stone * 0.85f), (0.8f, 1, Stone), (0.9f, 1.08f, Stone * 1.08f), (0.9f, 0.78f, Stone),
             (0.5f, 0.75f, Water * 0.7f), (0.5f, 0.01f, Water))
         .Box(new(-1, 0.8f, 0), new(0.16f, 1.9f, 0.16f), DarkTimber).Box(new(1, 0.8f, 0), new(0.16f, 1.9f, 0.16f), DarkTimber)
-        .Roof(new(0, 2.6f, 0), new(3, 0.9f, 2.2f), RedTiles, Timber, 0.15f).Tube(new(-1, 2.2f, 0), new(1, 2.2f, 0), 0.1f, 0.1f, Timber, Timber);
+        .Roof(new(0, 2.6f, 0), new(3, 0.9f, 2.2f), RedTiles, Timber, 0.15f).Tube(new(-1, 2.2f, 0), new(1, 2.2f, 0), 0.1f, 0.1f, Timber, Timber)
+        .Add(Hanging(), new(0, 2.2f, 0), size: 0.65f);
 
     private static Shape Lantern() =>
         new Shape().Box(default, new(0.5f, 0.25f, 0.5f), Stone, 0.8f).Tube(new(0, 0.2f, 0), new(0, 2.9f, 0), 0.09f, 0.07f, DarkTimber, Timber)
@@ -221,6 +251,23 @@ internal static class Scenery
         return tuft;
     }
 
+    /// <summary>Long dry grass that catches the last sun.</summary>
+    private static Shape Straw()
+    {
+        const int Blades = 24;
+        var straw = new Shape { IsSoft = true };
+        for (var i = 0; i < Blades; i++)
+        {
+            var turn = Quaternion.Euler(0, i * 137.5f, 0);
+            var away = 0.05f + i * 0.016f;
+            Vector3 foot = turn * new Vector3(0, 0, away), tip = turn * new Vector3(0.04f, 0.5f + i % 5 * 0.05f, away * 2.1f + 0.06f),
+                side = turn * new Vector3(0.035f, 0, 0);
+            var color = Color.Lerp(Gold, Meadow, i % 4 * 0.2f);
+            straw.Face(color, foot - side, tip, foot + side).Face(color * 0.9f, foot + side, tip, foot - side);
+        }
+        return straw;
+    }
+
     private static Shape Flowers()
     {
         var flowers = Tuft(Leaf, 7);
@@ -261,6 +308,15 @@ internal static class Scenery
             fire.Ball(Quaternion.Euler(0, i * 45, 0) * new Vector3(0, 0.08f, 0.6f), new(0.16f, 0.13f, 0.16f), Rock * 0.7f, Rock, 6, 4);
         for (var i = 0; i < 4; i++)
             fire.Tube(Quaternion.Euler(0, i * 90, 0) * new Vector3(0, 0.05f, 0.42f), new(0, 0.4f, 0), 0.07f, 0.06f, DarkTimber, Ink);
-        return fire.Turn(new(0, 0.1f, 0), 6, (0, 0.2f, Autumn), (0.25f, 0.24f, Gold), (0.85f, 0.02f, Glow));
+        return fire.Add(Embers(0.3f), new(0, 0.1f, 0));
     }
+
+    private static Shape Embers(float radius) =>
+        Light().Turn(default, 9, (0, radius, Cloth), (0.1f, radius * 0.8f, Autumn), (0.2f, radius * 0.3f, Glow), (0.2f, 0.01f, Glow));
+
+    /// <summary>An iron bowl on a foot of stone.</summary>
+    private static Shape FireBowl() => new Shape().Box(default, new(1.1f, 0.25f, 1.1f), Stone * 0.9f, 0.9f)
+        .Turn(new(0, 0.25f, 0), 8, (0, 0.36f, Stone), (0.55f, 0.22f, Stone * 1.05f), (0.75f, 0.3f, Stone))
+        .Turn(new(0, 1, 0), 10, (0, 0.22f, Ink), (0.25f, 0.5f, Ink * 1.3f), (0.6f, 0.62f, Ink * 1.6f), (0.6f, 0.52f, Ink), (0.45f, 0.48f, Ink))
+        .Add(Embers(0.5f), new(0, 1.42f, 0));
 }

@@ -10,7 +10,8 @@ public sealed class Shape
 {
     /// <summary>A corner follows up to two bones; the second one's share is <see cref="Share"/>.</summary>
     /// <param name="IsSoft">Lit like the ground that it grows on.</param>
-    public readonly record struct Corner(Vector3 Place, Color Color, int Bone, int SecondBone, float Share, bool IsSoft);
+    /// <param name="Shines">As bright as its colour, whatever the light.</param>
+    public readonly record struct Corner(Vector3 Place, Color Color, int Bone, int SecondBone, float Share, bool IsSoft, bool Shines);
 
     private readonly List<Corner> _corners = [];
     private readonly List<int> _triangles = [];
@@ -24,13 +25,16 @@ public sealed class Shape
     /// <summary>True if the next parts are lit like the ground below them, such as grass.</summary>
     public bool IsSoft { get; set; }
 
+    /// <summary>True if the next parts shine by themselves, such as lanterns.</summary>
+    public bool Shines { get; init; }
+
     /// <summary>Gives a vertex's lightmap coordinates, from the upper left corner. Null without a lightmap.</summary>
     public Func<Vector3, Vector2>? InLightmap { get; set; }
 
     /// <summary>True if colours keep their alpha. Opaque parts drop it, because darkening a colour lowers it too.</summary>
     public bool IsClear { get; init; }
 
-    private void Add(Vector3 place, Color color) => _corners.Add(new(place, IsClear ? color : color.WithAlpha(1), Bone, 0, 0, IsSoft));
+    private void Add(Vector3 place, Color color) => _corners.Add(new(place, IsClear ? color : color.WithAlpha(1), Bone, 0, 0, IsSoft, Shines));
 
     /// <summary>A flat face with clockwise winding.</summary>
     public Shape Face(Color color, params ReadOnlySpan<Vector3> corners)
@@ -186,6 +190,22 @@ public sealed class Shape
             _corners.Add(corner with { Place = place + rotation * corner.Place * size });
         foreach (var index in other._triangles) _triangles.Add(first + index);
         return this;
+    }
+
+    public bool HasShine => _corners.Exists(corner => corner.Shines);
+
+    /// <summary>Only what shines, or only the rest. The two have different materials.</summary>
+    public Shape Part(bool shines)
+    {
+        var (part, numbers) = (new Shape { IsClear = IsClear, InLightmap = InLightmap }, new int[_corners.Count]);
+        for (var i = 0; i < _corners.Count; i++)
+        {
+            if (_corners[i].Shines != shines) continue;
+            numbers[i] = part._corners.Count;
+            part._corners.Add(_corners[i]);
+        }
+        part._triangles.AddRange(_triangles.Where(index => _corners[index].Shines == shines).Select(index => numbers[index]));
+        return part;
     }
 
     /// <summary>The vertex normals.</summary>
