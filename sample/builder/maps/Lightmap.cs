@@ -46,7 +46,7 @@ internal sealed class Lightmap(MapSource map, Terrain terrain, Hour hour)
         canvas.Restore();
         if (map.Ground == "ruins")
             foreach (var square in map.Squares) Pave(canvas, square);
-        if (hour.Lamps > 0)
+        if (hour.LampLight > 0)
             foreach (var thing in things.Where(thing => Scenery.All[thing.Name].Shape.HasShine)) Shine(canvas, thing);
         return Paintings.Png(bitmap);
     }
@@ -70,7 +70,7 @@ internal sealed class Lightmap(MapSource map, Terrain terrain, Hour hour)
         var middle = lights.Aggregate((sum, place) => sum + place) / lights.Count;
         var reach = Reach + lights.Max(place => (place - middle).Length) * thing.Size;
         var at = UvOf(new Vector3(thing.At.x, 0, thing.At.y) + Quaternion.Euler(0, thing.Turn, 0) * middle * thing.Size) * Pixels;
-        var color = Palette.Lights["fire"] * (Strength * hour.Lamps);
+        var color = Palette.Lights["fire"] * (Strength * hour.LampLight);
         using var light = Brush.Glow(new(at.x, at.y), reach * PixelsPerMetre,
             [.. ((ReadOnlySpan<float>)[1, 0.75f, 0.4f, 0.12f, 0]).ToArray().Select(share => Stored(color * share))]);
         light.BlendMode = SKBlendMode.Plus;

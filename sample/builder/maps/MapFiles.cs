@@ -10,7 +10,7 @@ internal static class MapFiles
 {
     public const string LoginScene = "chuangjianjiemian02";
 
-    private const float PatchSize = 32;
+    private const float PatchSize = 40;
 
     private const float PlinthHeight = 0.9f;
 
@@ -57,24 +57,10 @@ internal static class MapFiles
                     new XElement("c.MeshFilter", new XAttribute("sharedMesh", "Scenery/pond")),
                 new XElement("c.WaterHelper")));
         }
-        // Small things are merged into patches, because an object for each would be too expensive. What fades or is seen from afar stays alone.
-        // Their lamps are merged into one mesh for the whole map.
+        // What fades or is seen from afar has an object of its own. One for each of the others would be too expensive.
         var small = things.ToLookup(thing => IsPlant(thing) || !IsLandmark(thing) && view?.Behind(thing) == null);
-        foreach (var patch in small[true]
-            .GroupBy(thing => ((int)MathF.Floor(thing.At.x / PatchSize), (int)MathF.Floor(thing.At.y / PatchSize))).OrderBy(patch => patch.Key))
-        {
-            var name = $"Maps/{map.Name}/patch_{patch.Key.Item1}_{patch.Key.Item2}";
-            files.Add($"resources/{name}.glb", ModelFile.Write(("lit", Merge(patch, shines: false))));
-            scene.Add(new XElement("Use", new XAttribute("src", name)));
-        }
-        var (lamps, halos) = (Merge(small[true].Where(thing => Scenery.All[thing.Name].Shape.HasShine), shines: true), Halos(placed, terrain));
-        if (lamps.HasShine)
-        {
-            files.Add($"resources/Maps/{map.Name}/lamps.glb", hour.Lamps > 0 ? ModelFile.Write(("glow", lamps), ("flame", halos))
-                : ModelFile.Write(("glow", lamps)));
-            scene.Add(new XElement("Use", new XAttribute("src", $"Maps/{map.Name}/lamps")));
-        }
-        scene.Add(placed.Select(thing => EffectOf(thing, terrain)));
+        AddPatches(files, scene, map, small[true], terrain);
+        AddLights(files, scene, map, placed, small[true], terrain);
         var hiders = new List<XElement>();
         foreach (var thing in small[false])
         {
@@ -109,13 +95,45 @@ internal static class MapFiles
             LightFile.Write([.. map.Lights.Select(light => new LightFile.Lamp(new(light.At.x, terrain.HeightAt(light.At.x, light.At.y), light.At.y),
                 Palette.Lights[light.Color], light.Strength))]));
         return (picture, extent * Paintings.MapPixelsPerMetre);
+    }
 
-        Shape Merge(IEnumerable<MapSource.Placed> parts, bool shines)
+    /// <summary>Merges small things with their neighbours.</summary>
+    private static void AddPatches(FileSet files, XElement scene, MapSource map, IEnumerable<MapSource.Placed> things, Terrain terrain)
+    {
+        foreach (var patch in things.GroupBy(thing => ((int)MathF.Floor(thing.At.x / PatchSize), (int)MathF.Floor(thing.At.y / PatchSize)))
+            .OrderBy(patch => patch.Key))
         {
-            var shape = new Shape();
-            foreach (var part in parts) shape.Add(Scenery.All[part.Name].Shape.Part(shines), terrain.On(part.At), part.Turn, part.Size);
-            return shape;
+            var name = $"Maps/{map.Name}/patch_{patch.Key.Item1}_{patch.Key.Item2}";
+            files.Add($"resources/{name}.glb", ModelFile.Write(("lit", Merge(patch, terrain).Part(shines: false))));
+            scene.Add(new XElement("Use", new XAttribute("src", name)));
         }
+    }
+
+    /// <summary>Adds the lamps of all small things as one mesh, the halos of all lamps as another, and what moves, such as flames.</summary>
+    private static void AddLights(FileSet files, XElement scene, MapSource map, IEnumerable<MapSource.Placed> things,
+        IEnumerable<MapSource.Placed> small, Terrain terrain)
+    {
+        var lamps = Merge(small.Where(thing => Scenery.All[thing.Name].Shape.HasShine), terrain).Part(shines: true);
+        var halos = Hour.All[map.Hour].LampLight > 0 ? Halos(things, terrain) : new();
+        foreach (var (name, material, shape) in (ReadOnlySpan<(string, string, Shape)>)[("lamps", "glow", lamps), ("halos", "flame", halos)])
+        {
+            if (shape.Corners.Count == 0) continue;
+            files.Add($"resources/Maps/{map.Name}/{name}.glb", ModelFile.Write((material, shape)));
+            scene.Add(new XElement("Use", new XAttribute("src", $"Maps/{map.Name}/{name}")));
+        }
+        foreach (var thing in things)
+        {
+            if (Scenery.All[thing.Name].Effect is var (template, height))
+                scene.Add(new XElement("Use", new XAttribute("src", template),
+                    new XAttribute("pos", Place(thing.At, terrain.On(thing.At).y + height * thing.Size))));
+        }
+    }
+
+    private static Shape Merge(IEnumerable<MapSource.Placed> things, Terrain terrain)
+    {
+        var shape = new Shape();
+        foreach (var thing in things) shape.Add(Scenery.All[thing.Name].Shape, terrain.On(thing.At), thing.Turn, thing.Size);
+        return shape;
     }
 
     private static Shape Halos(IEnumerable<MapSource.Placed> things, Terrain terrain)
@@ -126,10 +144,6 @@ internal static class MapFiles
                 halos.Add(Lights.Halo, terrain.On(thing.At) + Quaternion.Euler(0, thing.Turn, 0) * lamp * thing.Size);
         return halos;
     }
-
-    /// <summary>Flames and the like; null for most things.</summary>
-    private static XElement? EffectOf(MapSource.Placed thing, Terrain terrain) => Scenery.All[thing.Name].Effect is not var (template, height) ? null
-        : new XElement("Use", new XAttribute("src", template), new XAttribute("pos", Place(thing.At, terrain.On(thing.At).y + height * thing.Size)));
 
     /// <summary>The city as the login's background, with its own camera. The game removes cameras named "Main Camera".</summary>
     private static XElement LoginView(FileSet files, XElement city, MapSource map)
@@ -175,7 +189,8 @@ internal static class MapFiles
     private static bool IsPlant(MapSource.Placed thing) => thing.Name is "grass" or "straw" or "flowers" or "bush";
 
     private static bool IsLandmark(MapSource.Placed thing) =>
-        Scenery.All[thing.Name] is { Width: > 4 } or { Width: 0 } || Scenery.IsTree(thing.Name) || thing.Name is "well" or "stall" or "stall_blue";
+        Scenery.All[thing.Name].Width > 4 || Scenery.IsTree(thing.Name)
+        || thing.Name is "gate" or "arch" or "bridge" or "well" or "stall" or "stall_blue";
 
     /// <summary>Checks that players can reach all targets. The game links waypoints only by free straight lines.</summary>
     private static void CheckReachable(MapSource map, bool[,] walkable, float corner)
