@@ -99,11 +99,10 @@ internal static class People
     {
         var moves = new Moves(Bones);
         moves.Add("idle", 2.6f, Stand);
-        // Who talks to people in the city doesn't point the sword at them.
         moves.Add("idle_city", 2.6f, (pose, time) =>
         {
             Stand(pose, time);
-            pose.Turn("hand_R", 38);
+            LowerSword(pose);
         });
         moves.Add("walk", 0.9f, (pose, time) => Stride(pose, time, 24, 26, 3));
         moves.Add("run", 0.62f, (pose, time) => Stride(pose, time, 42, 48, 12));
@@ -179,7 +178,11 @@ internal static class People
 
     private static void AddFlying(Moves moves)
     {
-        moves.Add("idle_fly", 2, (pose, time) => Hover(pose, time, 4));
+        moves.Add("idle_fly", 2, (pose, time) =>
+        {
+            Hover(pose, time, 4);
+            LowerSword(pose);
+        });
         moves.Add("run_fly", 1, (pose, time) => Hover(pose, time, 38));
         moves.Add("jump1", 0.25f, (pose, time) => Crouch(pose, Bump(time, 0.6f, 0.6f)));
         moves.Add("jump3", 0.4f, (pose, time) => Crouch(pose, Bump(time, 0.6f, 0.4f)));
@@ -208,6 +211,9 @@ internal static class People
         Arms(pose, 4 + breath * 2, -8, 14);
         pose.Turn("chest", breath * 1.5f).Turn("head", -breath, MathF.Sin(time * MathF.Tau) * 4);
     }
+
+    /// <summary>Who talks to people in the city doesn't point the sword at them.</summary>
+    private static void LowerSword(Moves.Pose pose) => pose.Turn("hand_R", 38);
 
     private static void Arms(Moves.Pose pose, float swing, float away, float bend)
         => pose.Turn("arm_L", swing, 0, -away).Turn("arm_R", swing, 0, away).Turn("fore_L", -bend).Turn("fore_R", -bend);
