@@ -34,7 +34,7 @@ internal static class ActivityArt
         .. Camps.SelectMany(camp => Areas.Select((shape, i) => Badge($"Atlas49/49_KF_{camp.Name}00{i + 1}", shape, camp.Color))),
         Bar("Atlas03/03_KF_Back003", Sky), Bar("Atlas03/03_KF_Back002", Gold), Bar("Atlas03/03_exp_XueTiao003", Sky),
             Bar("Atlas03/03_exp_XueTiao002", Gold),
-        Ground("UI/Atlas/OboneTextures/KF_Back23", Sky), Ground("Atlas00/roller", GoldDark),
+        Ground("UI/Atlas/OboneTextures/KF_Back23", Sky), new("Atlas00/roller", 30, 60, 14, Roller),
         Ground("Atlas64/64_bb_SongLiDiBan001", Rose), Ground("Atlas64/64_bb_SongLiDiBan002", Ember), Ground("Atlas64/64_bb_DanMuDiBan002", Ember),
         new("Atlas00/paper", 32, 32, 10, (canvas, area) => canvas.DrawRoundRect(Inset(area, 1), 6, 6, Fill(new(0xF0, 0xE0, 0xB8)))),
         Badge("Atlas00/portrait", "M20 8 A6 6 0 1 0 20.01 8 Z M9 31 C10 20 30 20 31 31 Q20 39 9 31 Z", Dusk),
@@ -81,6 +81,18 @@ internal static class ActivityArt
         canvas.DrawPath(shape, Fade(area, Shaded(color, -0.1f).WithAlpha(235), Shaded(color, -0.55f).WithAlpha(235)));
         Rim(canvas, shape, 1.6f);
     });
+
+    /// <summary>Rolled paper on a stick with knobs, held by red ribbons.</summary>
+    private static void Roller(SKCanvas canvas, SKRect area)
+    {
+        canvas.DrawRoundRect(new(9, 0, 21, 60), 4, 4, FadeAcross(new(9, 0, 21, 0), [GoldDark, GoldLight, Gold, GoldDark], [0, 0.35f, 0.6f, 1]));
+        canvas.DrawRect(new(9, 5, 21, 7), Fill(new(0x50, 0x30, 0x18, 0xA0)));
+        canvas.DrawRect(new(9, 53, 21, 55), Fill(new(0x50, 0x30, 0x18, 0xA0)));
+        canvas.DrawRoundRect(new(1, 7, 29, 53), 2, 2,
+            FadeAcross(area, [new(0xB0, 0x88, 0x58), new(0xFF, 0xF4, 0xDA), new(0xF0, 0xDE, 0xB4), new(0x9C, 0x74, 0x48)], [0, 0.35f, 0.65f, 1]));
+        foreach (var y in (int[])[10, 47])
+            canvas.DrawRect(new(1, y, 29, y + 3), FadeAcross(area, [Shaded(Ember, -0.4f), Shaded(Ember, 0.2f), Shaded(Ember, -0.5f)], [0, 0.4f, 1]));
+    }
 
     private static void Disc(SKCanvas canvas, SKRect area, SKColor color)
     {
