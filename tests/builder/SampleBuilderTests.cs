@@ -103,6 +103,7 @@ public class SampleBuilderTests
     [InlineData("maps/City.map", "id 1\nsize 70000", "maps/City.map:2: a map reaches from 1 to 1000 metres")]
     [InlineData("maps/City.map", "id 1\nway a 0 0\nway a 0 1", "maps/City.map:3: there is already a point WayPoint_a.")]
     [InlineData("maps/City.map", "id 1\ngiver 5 0 0\ngiver 5 0 1", "maps/City.map:3: there is already a 5.")]
+    [InlineData("maps/City.map", "id 1\nhour dawn", "maps/City.map:2: unknown hour \"dawn\". Nearest are ")]
     [InlineData("maps/Copy.map", "id 1001", "maps/Copy.map: maps/City.map has the id 1001 already.")]
     [InlineData("skills/old/1001.skill", "length 5", "skills/old/1001.skill: skills/1001.skill has this name already.")]
     [InlineData("scripts/core/panels.lua", "return 1", "scripts/core/panels.lua: its name differs from scripts/core/Panels.lua in capitals only.")]
@@ -168,6 +169,20 @@ public class SampleBuilderTests
         var error = Assert.Throws<SourceException>(() => new References(s_world.Value, new(Sources, folder)).Check());
         Assert.StartsWith($"{file}:{text[..at].Count(c => c == '\n') + 1}: {message}", error.Message);
         Directory.Delete(folder, true);
+    }
+
+    [Fact]
+    public void A_map_has_the_light_of_its_hour_whatever_its_ground()
+    {
+        (string Lines, string Ambient)[] maps =
+            [("ground autumn", "#A39792"), ("ground ruins", "#A3A0A4"), ("ground autumn\nhour dusk", "#5E70AC"), ("ground meadow\nhour noon", "#A3A0A4")];
+        var folder = Directory.CreateTempSubdirectory("mirad-test-").FullName;
+        Directory.CreateDirectory(folder + "/maps");
+        for (var i = 0; i < maps.Length; i++) File.WriteAllText($"{folder}/maps/Copy{i}.map", $"id {i + 1}\nsize 10\nstart 1 0 0\n{maps[i].Lines}");
+        var world = SampleWorld.Build(new(Sources, folder), new());
+        Directory.Delete(folder, true);
+        for (var i = 0; i < maps.Length; i++)
+            Assert.Contains($"ambient=\"{maps[i].Ambient}\"", Encoding.UTF8.GetString(world[$"resources/Scenes/Copy{i}.scene.xml"]));
     }
 
     [Fact]

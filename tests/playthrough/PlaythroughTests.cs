@@ -31,7 +31,7 @@ public sealed partial class PlaythroughTests : IDisposable
         // Only the newer version of the world has this title.
         player.See("Night of Lanterns");
         player.Touch("Who are you?");
-        player.Photograph("1 login", (640, 120, Panel), (640, 520, new(197, 221, 234)));
+        player.Photograph("1 login", (640, 120, Panel), (520, 475, new(85, 107, 135)));
         player.Touch(new Vector2(640, 255));
         player.Type("newcomer");
         player.Touch("Enter");
@@ -103,8 +103,8 @@ public sealed partial class PlaythroughTests : IDisposable
         player.Await("the way home", () => MapOf(world) == 1001);
         player.See("The trial");
         player.Watch(4);
-        // The sand of the square, where panels have been, and the edge of the hero's box.
-        player.Photograph("9 the city", (640, 20, new(227, 200, 160)), (640, 120, new(227, 200, 160)), (40, 680, new(28, 45, 80)));
+        // The ground of the square, where panels have been, and the edge of the hero's box.
+        player.Photograph("9 the city", (640, 20, new(184, 151, 144)), (640, 120, new(141, 128, 137)), (40, 680, new(28, 45, 80)));
 
         ChatTravelJumpAndFightBesideTheFox(world, player);
         player.HasNoComplaints();

@@ -92,6 +92,18 @@ internal static class Paintings
         return Png(bitmap);
     }
 
+    /// <summary>A paper lantern that rises on the heat of its flame.</summary>
+    public static byte[] SkyLantern()
+    {
+        using var bitmap = new SKBitmap(64, 64);
+        using var canvas = new SKCanvas(bitmap);
+        canvas.Clear(SKColors.Transparent);
+        canvas.DrawCircle(32, 36, 28, Brush.Glow(new(32, 36), 28, SKColors.White.WithAlpha(90), SKColors.White.WithAlpha(0)));
+        using var paper = SKPath.ParseSvgPathData("M23 45 L41 45 C42 38 44 33 44 27 C44 20 39 16 32 16 C25 16 20 20 20 27 C20 33 22 38 23 45 Z");
+        canvas.DrawPath(paper, Brush.Fade(paper.Bounds, SKColors.White.WithAlpha(120), SKColors.White.WithAlpha(170), SKColors.White));
+        return Png(bitmap);
+    }
+
     /// <summary>A tileable distortion map for hot air: red shifts the image horizontally, green vertically.</summary>
     public static byte[] Noise()
     {

@@ -12,7 +12,7 @@ internal sealed record Hour(SkyDome Sky, string Haze, string Ambient, string Sun
     {
         ["noon"] = new(SkyDome.Day, "#CDE0E8", "#A3A0A4", "#FFF3D8", new(46, -32, 0)),
         ["afternoon"] = new(SkyDome.Day, "#F0DCC0", "#A39792", "#FFF3D8", new(34, -40, 0)),
-        ["sunset"] = new(SkyDome.Sunset, "#EBAC8C", "#686690", "#FFB860", new(19, -64, 0), SunStrength: 1.7f, Lamps: 0.6f),
+        ["sunset"] = new(SkyDome.Sunset, "#EBAC8C", "#686690", "#FFB860", new(19, -64, 0), SunStrength: 1.7f, Lamps: 0.4f),
         ["dusk"] = new(SkyDome.Dusk, "#DDA494", "#5E70AC", "#A47A70", new(30, -50, 0), Lamps: 1),
         ["night"] = new(SkyDome.Clouds, "#2C3854", "#222C48", "#303E64", new(46, -32, 0), Lamps: 1),
     };

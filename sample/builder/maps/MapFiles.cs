@@ -91,7 +91,7 @@ internal static class MapFiles
                 new XAttribute("rot", $"0 {Text(thing.Turn)} 0"), new XAttribute("scale", Text(thing.Size)));
         }
         files.Add($"resources/Scenes/{map.Name}.scene.xml", XmlText.Bytes(scene));
-        if (map.Name == "City") files.Add($"resources/Scenes/{LoginScene}.scene.xml", XmlText.Bytes(LoginView(scene)));
+        if (map.Name == "City") files.Add($"resources/Scenes/{LoginScene}.scene.xml", XmlText.Bytes(LoginView(files, scene, map)));
 
         var (walkable, corner) = terrain.PathGrid(things);
         CheckReachable(map, walkable, corner);
@@ -132,9 +132,17 @@ internal static class MapFiles
         : new XElement("Use", new XAttribute("src", template), new XAttribute("pos", Place(thing.At, terrain.On(thing.At).y + height * thing.Size)));
 
     /// <summary>The city as the login's background, with its own camera. The game removes cameras named "Main Camera".</summary>
-    private static XElement LoginView(XElement city)
+    private static XElement LoginView(FileSet files, XElement city, MapSource map)
     {
         var view = new XElement(city);
+        if (map.HasLightmap)
+        {
+            // The game sets a lightmap together with a map's weather, which the login hasn't. Its ground has the same picture as a texture.
+            const string Ground = "Maps/City/ground_of_login";
+            files.Add($"resources/{Ground}.mat.xml", XmlText.Bytes(new XElement("Material", new XAttribute("shader", "Carvane/NoLit/UnlitTexture"),
+                new XAttribute("_MainTex", "LightMaps/City/0/City_color_0"), new XAttribute("_Color", "2 2 2 1"))));
+            view.Elements().Single(element => element.Attribute("name")?.Value == "Ground").SetAttributeValue("sharedMaterials", Ground);
+        }
         view.Add(new XElement("Camera", new XAttribute("name", "View"),
             new XAttribute("pos", Place(MapSource.Middle + new Vector2(-4.5f, -23.5f), 4.2f)), new XAttribute("rot", "6 12 0"),
             new XAttribute("fieldOfView", 46), new XAttribute("far", 400), new XAttribute("cullingMask", WithoutInterface)));

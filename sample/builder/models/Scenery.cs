@@ -34,6 +34,7 @@ internal static class Scenery
         new("well", Well(), 2.4f, 2.4f) { Lamps = [new(0, 1.75f, 0)] },
         new("lantern", Lantern(), 0.5f, 0.5f) { Lamps = [new(0.65f, 2.05f, 0)] },
         new("banner", Banner(), 0.4f, 0.4f),
+        new("garland", Garland()) { Lamps = [.. GarlandLamps()] },
         new("bench", new Shape().Box(new(0, 0.42f, 0), new(1.8f, 0.1f, 0.5f), Timber).Box(new(-0.7f, 0, 0), new(0.12f, 0.42f, 0.4f), DarkTimber)
             .Box(new(0.7f, 0, 0), new(0.12f, 0.42f, 0.4f), DarkTimber), 1.8f, 0.6f),
         new("plinth", new Shape().Box(default, new(1.4f, 0.2f, 1.4f), Stone * 0.9f).Box(new(0, 0.2f, 0), new(1.1f, 0.7f, 1.1f), Stone, 0.9f), 1.4f,
@@ -59,8 +60,9 @@ internal static class Scenery
         new("pillar_broken", Pillar(1.7f), 1.2f, 1.2f),
         new("arch", Arch()),
         new("tent", Tent(), 3.4f, 3.2f),
-        new("campfire", Campfire(), 1.4f, 1.4f) { Lamps = [new(0, 0.6f, 0)], Effect = ("Scenery/flames", 0.2f) },
+        new("campfire", Campfire(), 1.4f, 1.4f) { Effect = ("Scenery/flames", 0.2f) },
         new("fire_bowl", FireBowl(), 1.2f, 1.2f) { Lamps = [new(0, 1.9f, 0)], Effect = ("Scenery/flames", 1.5f) },
+        new("sky_lanterns", new Shape()) { Effect = ("Scenery/sky_lanterns", 0) },
         new("fireflies", new Shape()) { Effect = ("Scenery/fireflies", 0) },
         new("bridge", new Shape().Box(new(0, -0.1f, 0), new(4, 0.3f, 10), Timber).Box(new(-1.9f, 0.2f, 0), new(0.2f, 0.7f, 10), DarkTimber)
             .Box(new(1.9f, 0.2f, 0), new(0.2f, 0.7f, 10), DarkTimber)),
@@ -185,6 +187,22 @@ internal static class Scenery
         new Shape().Tube(default, new(0, 4.2f, 0), 0.08f, 0.06f, DarkTimber, Timber).Ball(new(0, 4.3f, 0), new(0.12f, 0.16f, 0.12f), Gold, Gold, 6, 4)
         .Box(new(0, 1.7f, 0.12f), new(0.9f, 2.2f, 0.05f), Cloth).Box(new(0, 2.5f, 0.16f), new(0.45f, 0.45f, 0.04f), Gold, turn: 0)
         .Box(new(0, 3.9f, 0.1f), new(1.1f, 0.1f, 0.1f), DarkTimber);
+
+    private const float GarlandHeight = 4.1f;
+
+    /// <summary>Small lanterns on a string of ten metres, as between two banners.</summary>
+    private static Shape Garland()
+    {
+        const int Steps = 16;
+        var garland = new Shape();
+        for (var i = 0; i < Steps; i++) garland.Tube(OnString(i / (float)Steps), OnString((i + 1f) / Steps), 0.02f, 0.02f, Ink, Ink, 3);
+        foreach (var lamp in GarlandLamps()) garland.Add(Hanging(), lamp + Vector3.Up * 0.33f, size: 0.45f);
+        return garland;
+    }
+
+    private static IEnumerable<Vector3> GarlandLamps() => Enumerable.Range(1, 8).Select(i => OnString(i / 9f) - Vector3.Up * 0.33f);
+
+    private static Vector3 OnString(float way) => new((way - 0.5f) * 10, GarlandHeight - 2.4f * way * (1 - way), 0);
 
     private static Shape Barrels()
     {

@@ -26,14 +26,14 @@ internal sealed record SkyDome(string Model, Color Horizon, Color Middle, Color 
 
     private static Shape AddStars(Shape dome)
     {
-        const int Count = 300;
+        const int Count = 400;
         var dice = new Random(1);
         for (var i = 0; i < Count; i++)
         {
-            var height = 11 + 40 * MathF.Sqrt(dice.NextSingle());
+            var height = 8 + 43 * dice.NextSingle();
             // The lower ones drown in the last light.
-            var color = Color.Lerp(new(0.6f, 0.62f, 0.8f, 1), new(1, 0.97f, 0.9f, 1), height / 50 * (0.4f + 0.6f * dice.NextSingle()));
-            AddDisc(dome, height, dice.NextSingle() * 360, 0.3f + 0.3f * dice.NextSingle(), 4, color);
+            var color = Color.Lerp(new(0.6f, 0.62f, 0.8f, 1), new(1, 0.97f, 0.9f, 1), (0.3f + height / 70) * dice.NextSingle());
+            AddDisc(dome, height, dice.NextSingle() * 360, 0.35f + 0.35f * dice.NextSingle(), 4, color);
         }
         return dome;
     }
@@ -41,7 +41,7 @@ internal sealed record SkyDome(string Model, Color Horizon, Color Middle, Color 
     /// <summary>In the north-west, where the login's view has it beside the title.</summary>
     private static Shape AddMoon(Shape dome)
     {
-        const float Height = 14.6f, Side = -19;
+        const float Height = 12.6f, Side = -19;
         Color light = new(1, 0.96f, 0.84f, 1), shade = new(0.93f, 0.87f, 0.76f, 1);
         AddDisc(dome, Height, Side, 12, 32, light);
         foreach (var (up, right, radius) in (ReadOnlySpan<(float, float, float)>)[(0.6f, -0.5f, 2.6f), (-0.5f, 0.35f, 3.4f), (0.25f, 0.8f, 1.6f)])
@@ -49,15 +49,16 @@ internal sealed record SkyDome(string Model, Color Horizon, Color Middle, Color 
         return dome;
     }
 
+    /// <summary>It faces south, not the middle, since cameras look north and would see an oval.</summary>
     /// <param name="height">Degrees above the horizon.</param>
     /// <param name="side">Degrees east of north.</param>
     private static void AddDisc(Shape dome, float height, float side, float radius, int corners, Color color)
     {
-        var turn = Quaternion.Euler(-height, side, 0);
+        var middle = Quaternion.Euler(-height, side, 0) * new Vector3(0, 0, Distance);
         dome.Face(color, [.. Enumerable.Range(0, corners).Select(corner =>
         {
             var (up, right) = MathF.SinCos(MathF.Tau * corner / corners);
-            return turn * new Vector3(right * radius, up * radius, Distance);
+            return middle + new Vector3(right * radius, up * radius, 0);
         })]);
     }
 }
