@@ -18,7 +18,7 @@ internal static class Cars
         yield return ("Prefabs/Cars/Wedding", Make(Festive(Chassis(Cloth, Gold)), new("slot_zuoqi", Body, new(-0.42f, Floor + 0.1f, 0)),
             new("slot_zuoqi2", Body, new(0.42f, Floor + 0.1f, 0))));
         yield return ("Prefabs/Cars/Gifts", Make(WithGifts(Chassis(Cloth, Gold, hasShafts: false))));
-        yield return ("Prefabs/Cars/Beast", Beasts.Make(new(Leather, Sand, 1.55f, Tusks: true)));
+        yield return ("Prefabs/Cars/Beast", Beasts.Make(new(Leather, Sand, 1.55f, IsBoar: true)));
     }
 
     private static byte[] Make(Shape car, params ReadOnlySpan<ModelFile.Bone> slots)

@@ -23,14 +23,14 @@ internal static class ModelCatalog
         yield return ("Prefabs/Players/Hero_whole", People.Whole(hero, Feast.AddEating));
         yield return ("Prefabs/Weapons/Sword", People.Sword());
         yield return ("Prefabs/Wings/Dawn", Wings.Make());
-        yield return ("Prefabs/Mounts/Snowpelt", Beasts.Make(new(Plaster, Color.White, 1.5f, Mane: true, Saddle: true)));
+        yield return ("Prefabs/Mounts/Snowpelt", Beasts.Make(new(Plaster, Color.White, 1.5f, Mane: Color.White, Saddle: true)));
         yield return ("Prefabs/Npcs/Keeper", People.Whole(new(Moss, Sand, PaleFur, Beard: true, Hat: true)));
         yield return ("Prefabs/Npcs/Smith", People.Whole(new(Leather, Earth, RedTiles * 0.75f, LongHair: true)));
         yield return ("Prefabs/Npcs/Herbalist", People.Whole(new(Blossom, Plaster, Thatch * 0.85f, LongHair: true, Hat: true)));
         yield return ("Prefabs/Npcs/Guard", People.Whole(new(Cloth, Gold, Ink, Armour: true)));
-        yield return ("Prefabs/Monsters/Wolf", Beasts.Make(new(Fur, PaleFur)));
-        yield return ("Prefabs/Monsters/Boar", Beasts.Make(new(DarkTimber, Leather, 1.02f, Tusks: true, Mane: true)));
-        yield return ("Prefabs/Monsters/Ashmane", Beasts.Make(new(new(0.5f, 0.46f, 0.52f, 1), Ink * 1.5f, 1.75f, Mane: true)));
+        yield return ("Prefabs/Monsters/Wolf", Beasts.Make(new(Fur * 1.15f, PaleFur, IsFierce: true)));
+        yield return ("Prefabs/Monsters/Boar", Beasts.Make(new(DarkTimber, Leather, 1.02f, IsBoar: true)));
+        yield return ("Prefabs/Monsters/Ashmane", Beasts.Make(new(Fur, PaleFur, 1.75f, IsFierce: true, Mane: Ash)));
         yield return ("Prefabs/Monsters/Fox", Beasts.Make(new(new(0.88f, 0.45f, 0.18f, 1), Plaster, 0.55f)));
         yield return ("Prefabs/Items/Herb", Finds.Herb());
         yield return ("Prefabs/Items/Lantern", Finds.Lantern());

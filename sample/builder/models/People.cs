@@ -55,23 +55,21 @@ internal static class People
                 .Box(new(0, 0.98f, -0.14f), new(0.26f, 0.22f, 0.08f), Steel * 0.9f, 0.9f);
 
         On("head");
-        body.Ball(new(0, 1.5f, 0.01f), new(0.18f, 0.19f, 0.18f), Skin * 0.97f, Skin, 12, 8);
-        body.Ball(new(0, 1.55f, -0.035f), new(0.2f, 0.195f, 0.185f), hair * 0.85f, hair, 12, 7);
+        Faces.Add(body, hair);
+        body.Ball(new(0, 1.55f, -0.035f), new(0.2f, 0.195f, 0.185f), hair * 0.85f, hair, 16, 10);
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
-        {
-            body.Ball(new(side * 0.07f, 1.5f, 0.178f), new(0.021f, 0.034f, 0.014f), Ink, Ink, 6, 4);
-            body.Ball(new(side * 0.165f, 1.45f, 0.03f), new(0.035f, 0.11f, 0.05f), hair * 0.9f, hair, 6, 5);
-        }
+            body.Ball(new(side * 0.165f, 1.45f, 0.03f), new(0.035f, 0.11f, 0.05f), hair * 0.9f, hair, 8, 6);
         if (look.LongHair) body.Ball(new(0, 1.32f, -0.17f), new(0.13f, 0.28f, 0.07f), hair * 0.8f, hair, 8, 6);
         else body.Ball(new(0, 1.74f, -0.08f), new(0.075f, 0.085f, 0.075f), hair, hair * 1.2f, 8, 5);
-        if (look.Beard) body.Ball(new(0, 1.36f, 0.13f), new(0.1f, 0.13f, 0.07f), hair * 0.95f, hair * 1.05f, 8, 5);
+        if (look.Beard) Faces.AddBeard(body, hair);
         if (look.Hat)
             body.Turn(new(0, 1.6f, 0), 12, (0, 0.4f, Thatch * 0.8f), (0.03f, 0.4f, Thatch), (0.2f, 0.12f, Thatch * 1.05f), (0.27f, 0.01f, Thatch));
 
         foreach (var (side, mark) in (ReadOnlySpan<(int, string)>)[(-1, "_L"), (1, "_R")])
         {
             On("arm" + mark);
-            body.Tube(new(side * 0.15f, 1.19f, 0), new(side * 0.31f, 0.96f, 0.005f), 0.075f, 0.065f, robe * 1.03f, robe, 8);
+            body.Tube(new(side * 0.15f, 1.19f, 0), new(side * 0.31f, 0.96f, 0.005f), 0.075f, 0.065f, robe * 1.03f, robe, 8)
+                .Ball(new(side * 0.168f, 1.165f, 0), new(0.074f, 0.07f, 0.074f), robe * 1.03f, robe * 1.03f, 8, 6);
             if (look.Armour) body.Ball(new(side * 0.21f, 1.2f, 0), new(0.1f, 0.08f, 0.1f), Steel * 0.85f, Steel, 8, 5);
             On("fore" + mark);
             body.Tube(new(side * 0.295f, 0.99f, 0), new(side * 0.355f, 0.82f, 0.035f), 0.062f, 0.095f, robe, trim, 8);
@@ -101,11 +99,10 @@ internal static class People
     {
         var moves = new Moves(Bones);
         moves.Add("idle", 2.6f, Stand);
-        // Who talks to people in the city doesn't point the sword at them.
         moves.Add("idle_city", 2.6f, (pose, time) =>
         {
             Stand(pose, time);
-            pose.Turn("hand_R", 38);
+            LowerSword(pose);
         });
         moves.Add("walk", 0.9f, (pose, time) => Stride(pose, time, 24, 26, 3));
         moves.Add("run", 0.62f, (pose, time) => Stride(pose, time, 42, 48, 12));
@@ -181,7 +178,11 @@ internal static class People
 
     private static void AddFlying(Moves moves)
     {
-        moves.Add("idle_fly", 2, (pose, time) => Hover(pose, time, 4));
+        moves.Add("idle_fly", 2, (pose, time) =>
+        {
+            Hover(pose, time, 4);
+            LowerSword(pose);
+        });
         moves.Add("run_fly", 1, (pose, time) => Hover(pose, time, 38));
         moves.Add("jump1", 0.25f, (pose, time) => Crouch(pose, Bump(time, 0.6f, 0.6f)));
         moves.Add("jump3", 0.4f, (pose, time) => Crouch(pose, Bump(time, 0.6f, 0.4f)));
@@ -207,9 +208,12 @@ internal static class People
     {
         var breath = MathF.Sin(time * MathF.Tau);
         pose.Move = new(0, breath * 0.006f, 0);
-        Arms(pose, 4 + breath * 2, 8, 14);
+        Arms(pose, 4 + breath * 2, -8, 14);
         pose.Turn("chest", breath * 1.5f).Turn("head", -breath, MathF.Sin(time * MathF.Tau) * 4);
     }
+
+    /// <summary>Who talks to people in the city doesn't point the sword at them.</summary>
+    private static void LowerSword(Moves.Pose pose) => pose.Turn("hand_R", 38);
 
     private static void Arms(Moves.Pose pose, float swing, float away, float bend)
         => pose.Turn("arm_L", swing, 0, -away).Turn("arm_R", swing, 0, away).Turn("fore_L", -bend).Turn("fore_R", -bend);

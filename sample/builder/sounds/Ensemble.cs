@@ -18,9 +18,11 @@ internal sealed class Ensemble(Score score, Score.Piece piece)
     public byte[] Play()
     {
         foreach (var tone in piece.Strings)
-            for (var i = 0; i < tone.Notes.Length; i++) Pluck(tone.Start, tone.Notes[i], tone.Start % 1 == 0 ? 0.16f : 0.14f, 0.35f, i * 0.03f);
+            for (var i = 0; i < tone.Notes.Length; i++)
+                Pluck(tone.Start, tone.Notes[i], (tone.Start % 1 == 0 ? 0.16f : 0.14f) / MathF.Sqrt(tone.Notes.Length), 0.35f, i * 0.03f);
         foreach (var tone in piece.Flute)
-            foreach (var note in tone.Notes) _sound.Blow(Seconds(tone.Start), Seconds(tone.Length), note, 0.075f * _loudness);
+            foreach (var note in tone.Notes)
+                _sound.Blow(Seconds(tone.Start), Seconds(tone.Length), note, 0.075f * _loudness / tone.Notes.Length);
         PluckChords();
         HoldChords();
         for (var bar = 0; bar < piece.Bars; bar++) PlayAround(Seconds(bar));
