@@ -104,7 +104,7 @@ public sealed partial class PlaythroughTests : IDisposable
         player.See("The trial");
         player.Watch(4);
         // The ground of the square, where panels have been, and the edge of the hero's box.
-        player.Photograph("9 the city", (640, 20, new(184, 151, 144)), (640, 120, new(141, 128, 137)), (40, 680, new(28, 45, 80)));
+        player.Photograph("9 the city", (640, 20, new(160, 129, 120)), (640, 120, new(126, 115, 121)), (40, 680, new(28, 45, 80)));
 
         ChatTravelJumpAndFightBesideTheFox(world, player);
         player.HasNoComplaints();

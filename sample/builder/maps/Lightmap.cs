@@ -44,7 +44,8 @@ internal sealed class Lightmap(MapSource map, Terrain terrain, Hour hour)
         canvas.SaveLayer(soft);
         foreach (var thing in things) canvas.DrawVertices(SKVertexMode.Triangles, ShadowOf(thing), null, shade);
         canvas.Restore();
-        if (map.Ground == "ruins")
+        // In the autumn meadows, squares are trodden earth.
+        if (map.Ground != "autumn")
             foreach (var square in map.Squares) Pave(canvas, square);
         if (hour.LampLight > 0)
             foreach (var thing in things.Where(thing => Scenery.All[thing.Name].Shape.HasShine)) Shine(canvas, thing);
@@ -95,7 +96,7 @@ internal sealed class Lightmap(MapSource map, Terrain terrain, Hour hour)
                 stone.BlendMode = SKBlendMode.Multiply;
                 canvas.DrawArc(area, turn + slab * 360f / count, 360f / count, false, stone);
             }
-            using var joint = Brush.Stroke(new(0x90, 0x90, 0x98), Joint * PixelsPerMetre);
+            using var joint = Brush.Stroke(new(0x9A, 0x98, 0x9E), Joint * PixelsPerMetre);
             joint.BlendMode = SKBlendMode.Multiply;
             canvas.DrawCircle(at.x, at.y, outer * PixelsPerMetre, joint);
             for (var slab = 0; slab < count && count > 1; slab++)
