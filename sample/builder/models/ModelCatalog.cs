@@ -28,9 +28,9 @@ internal static class ModelCatalog
         yield return ("Prefabs/Npcs/Smith", People.Whole(new(Leather, Earth, RedTiles * 0.75f, LongHair: true)));
         yield return ("Prefabs/Npcs/Herbalist", People.Whole(new(Blossom, Plaster, Thatch * 0.85f, LongHair: true, Hat: true)));
         yield return ("Prefabs/Npcs/Guard", People.Whole(new(Cloth, Gold, Ink, Armour: true)));
-        yield return ("Prefabs/Monsters/Wolf", Beasts.Make(new(Fur * 1.15f, PaleFur, IsFierce: true)));
+        yield return ("Prefabs/Monsters/Wolf", Beasts.Make(new(Fur, PaleFur, IsFierce: true)));
         yield return ("Prefabs/Monsters/Boar", Beasts.Make(new(DarkTimber, Leather, 1.02f, IsBoar: true)));
-        yield return ("Prefabs/Monsters/Ashmane", Beasts.Make(new(Fur, PaleFur, 1.75f, IsFierce: true, Mane: Ash)));
+        yield return ("Prefabs/Monsters/Ashmane", Beasts.Make(new(Fur, Ink * 1.6f, 1.75f, IsFierce: true, Mane: Ash)));
         yield return ("Prefabs/Monsters/Fox", Beasts.Make(new(new(0.88f, 0.45f, 0.18f, 1), Plaster, 0.55f)));
         yield return ("Prefabs/Items/Herb", Finds.Herb());
         yield return ("Prefabs/Items/Lantern", Finds.Lantern());

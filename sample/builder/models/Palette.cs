@@ -15,7 +15,7 @@ internal static class Palette
         FarHills = Of(0x93B3B4);
     public static readonly Color Skin = Of(0xFFD9BE), Blush = Of(0xFFB49E), Lips = Of(0xB5594F), Ink = Of(0x35323F), Steel = Of(0xD5DCE6),
         Leather = Of(0x8A5A3B);
-    public static readonly Color Fur = Of(0x7C7785), PaleFur = Of(0xC9C2C4), Ash = Of(0xE9E4E6), Snout = Of(0xC98878);
+    public static readonly Color Fur = Of(0x8F8999), PaleFur = Of(0xC9C2C4), Ash = Of(0xE9E4E6), Snout = Of(0xC98878);
 
     /// <summary>The light of lamps, by the names that maps use.</summary>
     public static readonly IReadOnlyDictionary<string, Color> Lights = new Dictionary<string, Color>
