@@ -47,8 +47,12 @@ internal sealed class Lightmap(MapSource map, Terrain terrain, Hour hour)
         // In the autumn meadows, squares are trodden earth.
         if (map.Ground != "autumn")
             foreach (var square in map.Squares) Pave(canvas, square);
+        // Pools don't add up where they overlap, or the ground between lamps would be brighter than below them.
+        using var pools = new SKPaint { BlendMode = SKBlendMode.Plus };
+        canvas.SaveLayer(pools);
         if (hour.LampLight > 0)
             foreach (var thing in things.Where(thing => Scenery.All[thing.Name].Shape.HasShine)) Shine(canvas, thing);
+        canvas.Restore();
         return Paintings.Png(bitmap);
     }
 
@@ -66,7 +70,7 @@ internal sealed class Lightmap(MapSource map, Terrain terrain, Hour hour)
     /// <summary>A pool of light under what shines.</summary>
     private void Shine(SKCanvas canvas, MapSource.Placed thing)
     {
-        const float Strength = 1.1f, Reach = 5;
+        const float Strength = 1, Reach = 5;
         var lights = Scenery.All[thing.Name].Shape.Corners.Where(corner => corner.Shines).Select(corner => corner.Place with { y = 0 }).ToList();
         var middle = lights.Aggregate((sum, place) => sum + place) / lights.Count;
         var reach = Reach + lights.Max(place => (place - middle).Length) * thing.Size;
@@ -74,7 +78,7 @@ internal sealed class Lightmap(MapSource map, Terrain terrain, Hour hour)
         var color = Palette.Lights["fire"] * (Strength * hour.LampLight);
         using var light = Brush.Glow(new(at.x, at.y), reach * PixelsPerMetre,
             [.. ((ReadOnlySpan<float>)[1, 0.75f, 0.4f, 0.12f, 0]).ToArray().Select(share => Stored(color * share))]);
-        light.BlendMode = SKBlendMode.Plus;
+        light.BlendMode = SKBlendMode.Lighten;
         canvas.DrawCircle(at.x, at.y, reach * PixelsPerMetre, light);
     }
 

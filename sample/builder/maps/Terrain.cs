@@ -65,7 +65,7 @@ internal sealed class Terrain(MapSource map)
     {
         var (low, high, bare) = map.Ground switch
         {
-            "autumn" => (Moss, Thatch, Sand),
+            "autumn" => (Moss, Color.Lerp(Thatch, Meadow, 0.35f), Sand),
             "ruins" => (Moss * 0.85f, Rock, Stone),
             _ => (Moss, Meadow, Paving),
         };
@@ -76,7 +76,11 @@ internal sealed class Terrain(MapSource map)
         var grain = MathF.Sin(x * 2.3f) * MathF.Sin(z * 2.7f + x) * 0.03f;
         color = Color.Lerp(bare * (1 + grain), color, Rise(distance + grain * 12, 0, 1.6f));
         foreach (var pond in map.Ponds)
-            color = Color.Lerp(Sand, color, Rise((at - pond.Center).Length, pond.Radius, pond.Radius + 2));
+        {
+            var away = (at - pond.Center).Length;
+            color = Color.Lerp(Sand, color, Rise(away, pond.Radius, pond.Radius + 2));
+            color = Color.Lerp(Water * 0.7f, color, Rise(away, pond.Radius * 0.4f, pond.Radius));
+        }
         return Color.Lerp(color, Hills, Rise(MathF.Sqrt(x * x + z * z), map.Size + 4, map.Size + 40)) * (1 + grain);
     }
 
