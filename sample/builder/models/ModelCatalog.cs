@@ -45,23 +45,37 @@ internal static class ModelCatalog
         yield return ("Prefabs/Items/Portal", Portal());
     }
 
-    /// <summary>A ring of light over a stone.</summary>
+    /// <summary>A ring of light over a stone, in which more light whirls. One sees through it who stands behind.</summary>
     private static byte[] Portal()
     {
-        ModelFile.Bone[] bones = [new("foot", -1, default), new("ring", 0, new(0, 1.5f, 0)), new("core", 0, new(0, 1.5f, 0))];
+        const int Pearls = 12, Columns = 36, Arms = 3;
+        const float Radius = 1.25f;
+        Vector3 middle = new(0, 1.5f, 0);
+        ModelFile.Bone[] bones = [new("foot", -1, default), new("ring", 0, middle), new("core", 0, middle)];
         var foot = new Shape().Turn(default, 12, (0, 1.5f, Stone * 0.8f), (0.18f, 1.4f, Stone), (0.2f, 1.1f, Gold), (0.24f, 1.05f, Stone * 1.05f),
             (0.24f, 0.02f, Water));
-        var light = new Shape { Bone = 1 };
-        for (var i = 0; i < 12; i++)
+        var ring = new Shape { Bone = 1 }.Sheet(Columns, 6, (column, line) =>
         {
-            var (sin, cos) = MathF.SinCos(i * MathF.Tau / 12);
-            light.Ball(new(cos * 1.2f, 1.5f + sin * 1.2f, 0), new(0.17f, 0.17f, 0.1f), Water, Glow, 7, 5);
-        }
-        light.Bone = 2;
-        light.Turn(new(0, 1.5f, 0), 10, (-0.9f, 0.02f, Water), (-0.3f, 0.3f, FarHills), (0, 0.38f, Glow), (0.3f, 0.3f, FarHills),
-            (0.9f, 0.02f, Water));
+            var (side, away) = MathF.SinCos(line * MathF.Tau / 6);
+            return (At(column * (float)Pearls / Columns, Radius + away * 0.05f) + new Vector3(0, 0, side * 0.05f), Glow);
+        });
+        for (var i = 0; i < Pearls; i++) ring.Ball(At(i, Radius), new(0.11f, 0.11f, 0.11f), Water, Glow, 7, 5);
+
+        (float Radius, float Strength)[] rings = [(0.02f, 1), (0.35f, 0.75f), (0.7f, 0.5f), (1, 0.4f), (Radius, 0.6f)];
+        var whirl = new Shape { Bone = 2, IsClear = true }.Sheet(Columns, rings.Length - 1, (column, line) =>
+        {
+            var (radius, strength) = rings[line];
+            var arm = 0.6f + 0.4f * MathF.Cos(Arms * MathF.Tau * column / Columns - radius * 4);
+            return (At(column * (float)Pearls / Columns, radius), Color.White.WithAlpha(strength * arm));
+        });
         var moves = new Moves(bones);
-        moves.Add("idle", 4, (pose, time) => pose.Turn("ring", 0, 0, time * 360).Turn("core", 0, time * 360, 0)).Also("idle", "born");
-        return ModelFile.Write(bones, [("stone", "figure", foot), ("light", "glow", light)], moves.Clips);
+        moves.Add("idle", 8, (pose, time) => pose.Turn("ring", 0, 0, time * 360).Turn("core", 0, 0, time * -720)).Also("idle", "born");
+        return ModelFile.Write(bones, [("stone", "figure", foot), ("light", "glow", ring), ("whirl", "portal", whirl)], moves.Clips);
+
+        Vector3 At(float pearl, float radius)
+        {
+            var (sin, cos) = MathF.SinCos(pearl * MathF.Tau / Pearls);
+            return middle + new Vector3(cos * radius, sin * radius, 0);
+        }
     }
 }
