@@ -25,12 +25,13 @@ public static class SampleWorld
         foreach (var (path, bytes) in Sounds.All()) files.Add($"resources/{path}.wav", bytes);
         files.Add("resources/Default/Alpha.png", Paintings.Clear());
         files.Add("resources/Default/Shadow/blob.png", Paintings.Shadow());
-        files.Add("resources/Textures/png/sky_lantern.png", Paintings.SkyLantern());
         files.Add("resources/Textures/png/beam.png", Paintings.Beam());
         files.Add("resources/Textures/png/noise_1.png", Paintings.Noise());
         files.Add("resources/Textures/png/rippleDrop.png", Paintings.Drop());
         files.Add("resources/Textures/tga/Water256.png", Paintings.Noise());
         files.Add("resources/Textures/tga/dying.png", Paintings.Wound());
+        // In no folder of the bundles, since no map could open without it.
+        files.Add("resources/Particles/lantern.png", Paintings.SkyLantern());
         AddResources(files, sources);
         new References(files, sources).Check();
         if (settings.InBundles)
