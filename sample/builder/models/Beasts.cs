@@ -8,7 +8,7 @@ namespace Mirad.Sample;
 internal static class Beasts
 {
     /// <param name="Size">Scale relative to a wolf with a shoulder height of 0.9 m.</param>
-    /// <param name="IsFierce">With knitted brows and fangs.</param>
+    /// <param name="IsFierce">With knitted brows, slit eyes and fangs.</param>
     /// <param name="Mane">Its colour, or null without one.</param>
     public sealed record Look(Color Fur, Color Belly, float Size = 1, bool IsBoar = false, bool IsFierce = false, Color? Mane = null,
         bool Saddle = false);
@@ -61,20 +61,26 @@ internal static class Beasts
         beast.Bone = Number("head");
         beast.Ball(new(0, 1.02f, 0.68f), new(0.155f, 0.15f, 0.18f), fur * 0.95f, fur * 1.08f, 12, 8)
             .Tube(new(0, 0.98f, 0.76f), new(0, 0.95f, 0.98f), 0.095f, 0.06f, belly, belly, 9)
+            .Ball(new(0, 0.95f, 0.97f), new(0.06f, 0.058f, 0.03f), belly, belly, 9, 6)
             .Ball(new(0, 0.98f, 1), new(0.035f, 0.03f, 0.03f), Ink, Ink, 7, 5);
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
             AddEar(beast, fur, side, tipHeight: 1.3f);
-            beast.Ball(new(side * 0.085f, 1.06f, 0.82f), new(0.026f, 0.028f, 0.02f), Gold, Gold, 8, 5);
+            Vector3 eye = new(side * 0.085f, 1.06f, 0.82f);
             if (look.IsFierce)
             {
-                beast.Ball(new(side * 0.091f, 1.06f, 0.838f), new(0.006f, 0.024f, 0.006f), Ink, Ink, 5, 4);
-                AddBrow(beast, fur * 0.5f, new(side * 0.03f, 1.075f, 0.85f), new(side * 0.112f, 1.108f, 0.775f));
+                beast.Ball(eye, new(0.026f, 0.028f, 0.02f), Gold, Gold, 8, 5)
+                    .Ball(eye + new Vector3(side * 0.006f, 0, 0.018f), new(0.006f, 0.024f, 0.006f), Ink, Ink, 5, 4);
+                AddBrow(beast, fur * 0.5f, new(0, 1.07f, 0.85f), new(side * 0.112f, 1.108f, 0.775f));
                 beast.Tube(new(side * 0.045f, 0.94f, 0.945f), new(side * 0.05f, 0.86f, 0.955f), 0.015f, 0.003f, Plaster, Color.White, 6);
             }
+            else
+                beast.Ball(eye, new(0.025f, 0.032f, 0.022f), Ink, Ink, 8, 6)
+                    .Ball(eye + new Vector3(side * 0.008f, 0.012f, 0.016f), new(0.008f, 0.01f, 0.007f), Color.White, Color.White, 6, 4);
         }
         beast.Bone = Number("jaw");
-        beast.Tube(new(0, 0.92f, 0.72f), new(0, 0.89f, 0.93f), 0.065f, 0.04f, belly * 0.85f, belly * 0.9f, 8);
+        beast.Tube(new(0, 0.92f, 0.72f), new(0, 0.89f, 0.93f), 0.065f, 0.04f, belly * 0.85f, belly * 0.9f, 8)
+            .Ball(new(0, 0.89f, 0.925f), new(0.04f, 0.038f, 0.02f), belly * 0.9f, belly * 0.9f, 8, 5);
     }
 
     /// <summary>Its weight is in its shoulders, and it carries its head low.</summary>
@@ -105,9 +111,10 @@ internal static class Beasts
             AddEar(beast, fur, side, tipHeight: 1.1f, lower: 0.18f);
             beast.Ball(new(side * 0.028f, 0.735f, 1.088f), new(0.013f, 0.02f, 0.008f), Ink, Ink, 6, 4)
                 .Ball(new(side * 0.1f, 0.862f, 0.843f), new(0.018f, 0.018f, 0.018f), Gold, Gold, 7, 5);
-            AddBrow(beast, Ink, new(side * 0.05f, 0.88f, 0.88f), new(side * 0.125f, 0.91f, 0.8f));
+            AddBrow(beast, Ink, new(0, 0.87f, 0.89f), new(side * 0.125f, 0.91f, 0.8f));
             Vector3 lip = new(side * 0.07f, 0.7f, 0.96f), bend = new(side * 0.145f, 0.72f, 1.02f), tip = new(side * 0.16f, 0.85f, 1.05f);
-            beast.Tube(lip, bend, 0.026f, 0.022f, Plaster, Plaster, 7).Tube(bend, tip, 0.022f, 0.004f, Plaster, Color.White, 7);
+            beast.Tube(lip, bend, 0.026f, 0.022f, Plaster, Plaster, 7).Ball(bend, new(0.024f, 0.024f, 0.024f), Plaster, Plaster, 7, 5)
+                .Tube(bend, tip, 0.022f, 0.004f, Plaster, Color.White, 7);
         }
         beast.Bone = Number("jaw");
         beast.Tube(new(0, 0.72f, 0.76f), new(0, 0.67f, 0.97f), 0.08f, 0.05f, fur * 0.8f, fur * 0.9f, 8);
@@ -140,7 +147,7 @@ internal static class Beasts
             .Face(fur * 0.7f, back, tip, outer);
     }
 
-    /// <summary>Lower towards the nose, which looks angry.</summary>
+    /// <summary>The two meet above the nose, which looks angry.</summary>
     private static void AddBrow(Shape beast, Color color, Vector3 inner, Vector3 outer) => beast.Tube(inner, outer, 0.02f, 0.014f, color, color, 6);
 
     private static void AddSaddle(Shape beast)
