@@ -56,11 +56,14 @@ internal static class People
 
         On("head");
         Faces.Add(body, hair);
-        body.Ball(new(0, 1.55f, -0.035f), new(0.2f, 0.195f, 0.185f), hair * 0.85f, hair, 16, 10);
+        // Light from above, or dark hair would be lost against the night.
+        body.Ball(new(0, 1.55f, -0.035f), new(0.2f, 0.195f, 0.185f), hair * 0.85f, hair * 1.5f, 16, 10);
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             body.Ball(new(side * 0.165f, 1.45f, 0.03f), new(0.035f, 0.11f, 0.05f), hair * 0.9f, hair, 8, 6);
         if (look.LongHair) body.Ball(new(0, 1.32f, -0.17f), new(0.13f, 0.28f, 0.07f), hair * 0.8f, hair, 8, 6);
-        else body.Ball(new(0, 1.74f, -0.08f), new(0.075f, 0.085f, 0.075f), hair, hair * 1.2f, 8, 5);
+        else if (!look.Hat)
+            body.Ball(new(0, 1.765f, -0.08f), new(0.078f, 0.08f, 0.078f), hair * 1.2f, hair * 1.7f, 10, 7)
+                .Ball(new(0, 1.742f, -0.08f), new(0.084f, 0.02f, 0.084f), trim, trim, 10, 6);
         if (look.Beard) Faces.AddBeard(body, hair);
         if (look.Hat)
             body.Turn(new(0, 1.6f, 0), 12, (0, 0.4f, Thatch * 0.8f), (0.03f, 0.4f, Thatch), (0.2f, 0.12f, Thatch * 1.05f), (0.27f, 0.01f, Thatch));
