@@ -264,7 +264,7 @@ internal static class Scenery
             var turn = Quaternion.Euler(0, i * 137.5f, 0);
             var (foot, tip) = (turn * new Vector3(0, 0, 0.08f + i * 0.035f), turn * new Vector3(0.05f, 0.34f + i % 4 * 0.07f, 0.2f + i * 0.05f));
             var side = turn * new Vector3(0.05f, 0, 0);
-            tuft.Face(color * (0.82f + i % 3 * 0.1f), foot - side, tip, foot + side).Face(color * 0.85f, foot + side, tip, foot - side);
+            tuft.Face(color * (0.82f + i % 3 * 0.1f), foot - side, tip, foot + side);
         }
         return tuft;
     }
@@ -281,7 +281,7 @@ internal static class Scenery
             Vector3 foot = turn * new Vector3(0, 0, away), tip = turn * new Vector3(0.04f, 0.5f + i % 5 * 0.05f, away * 2.1f + 0.06f),
                 side = turn * new Vector3(0.035f, 0, 0);
             var color = Color.Lerp(Gold, Meadow, i % 4 * 0.2f);
-            straw.Face(color, foot - side, tip, foot + side).Face(color * 0.9f, foot + side, tip, foot - side);
+            straw.Face(color, foot - side, tip, foot + side);
         }
         return straw;
     }

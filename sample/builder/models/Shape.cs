@@ -36,12 +36,16 @@ public sealed class Shape
 
     private void Add(Vector3 place, Color color) => _corners.Add(new(place, IsClear ? color : color.WithAlpha(1), Bone, 0, 0, IsSoft, Shines));
 
-    /// <summary>A flat face with clockwise winding.</summary>
+    /// <summary>A flat face with clockwise winding. Soft ones are seen from both sides, like leaves.</summary>
     public Shape Face(Color color, params ReadOnlySpan<Vector3> corners)
     {
         var first = _corners.Count;
         foreach (var corner in corners) Add(corner, color);
-        for (var i = 2; i < corners.Length; i++) _triangles.AddRange([first, first + i - 1, first + i]);
+        for (var i = 2; i < corners.Length; i++)
+        {
+            _triangles.AddRange([first, first + i - 1, first + i]);
+            if (IsSoft) _triangles.AddRange([first, first + i, first + i - 1]);
+        }
         return this;
     }
 

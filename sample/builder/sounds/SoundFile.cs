@@ -7,10 +7,11 @@ namespace Mirad.Sample;
 /// <param name="loops">What sounds past the end wraps around to the start. Otherwise the sound fades out.</param>
 internal sealed class SoundFile(float seconds, bool loops = false)
 {
-    private const int Rate = 22050;
+    // The highest overtones lie below half of it. More would only make the game larger.
+    private const int Rate = 16000;
 
     // In samples. As none is a multiple of another, the echoes don't ring.
-    private static readonly int[] s_echoes = [691, 829, 977, 1103, 1259, 1409];
+    private static readonly int[] s_echoes = [503, 601, 709, 797, 911, 1021];
 
     private readonly float[] _samples = new float[(int)(seconds * Rate)];
 
