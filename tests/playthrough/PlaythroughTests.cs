@@ -94,7 +94,9 @@ public sealed partial class PlaythroughTests : IDisposable
         player.Watch(12);
         player.Photograph("8 the trial");
         player.Await("the boss alone", () => GameSceneManager.Instance.monsters.Count(monster => !monster.IsDead()) <= 1);
-        player.Watch(7);
+        player.Watch(6);
+        player.Await("the boss's blow", () => GameSceneManager.Instance.monsters.Exists(monster => monster.CurrentSkill != null));
+        player.Watch(0.5f);
         player.Photograph("8 the boss");
         player.Await("the trial's end", () => BattleManager.Instance.CurState != BattleState.Playing, 150);
         player.See("It took you");
@@ -104,7 +106,7 @@ public sealed partial class PlaythroughTests : IDisposable
         player.See("The trial");
         player.Watch(4);
         // The ground of the square, where panels have been, and the edge of the hero's box.
-        player.Photograph("9 the city", (640, 20, new(160, 129, 120)), (640, 120, new(126, 115, 121)), (40, 680, new(28, 45, 80)));
+        player.Photograph("9 the city", (560, 20, new(153, 120, 112)), (560, 120, new(146, 121, 121)), (40, 680, new(28, 45, 80)));
 
         ChatTravelJumpAndFightBesideTheFox(world, player);
         player.HasNoComplaints();
