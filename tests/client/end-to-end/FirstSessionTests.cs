@@ -231,7 +231,6 @@ public sealed class FirstSessionTests : EndToEndTest
         Step(3);
     }
 
-    /// <summary>Outside of the city others wear a plainer model, which has to bring its own moves.</summary>
     [Fact]
     public async Task A_window_that_gets_another_shape_just_before_a_logout_is_measured()
     {
@@ -245,6 +244,7 @@ public sealed class FirstSessionTests : EndToEndTest
         Assert.Equal(0.75f, UIManager.Instance.GetCanvasScaleFactor(), 3);
     }
 
+    /// <summary>Outside of the city others wear a plainer model, which has to bring its own moves.</summary>
     [Fact]
     public async Task Another_player_in_the_field_is_seen_to_run()
     {
