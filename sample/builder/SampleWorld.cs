@@ -7,7 +7,7 @@ public static class SampleWorld
 {
     private const string VersionFile = "ResourceVersion.xml", Templates = "Prefabs/";
 
-    private const int MinPathLength = 15;
+    internal const int MinPathLength = 15;
 
     /// <summary>The game's folder of packaged assets.</summary>
     public static FileSet Build(SourceFolder sources, VersionFiles.Settings settings)

@@ -83,8 +83,13 @@ public class SampleBuilderTests
     [InlineData("skills/1.skill", "length 5\n\n8 Hti\n", "skills/1.skill:3: unknown event \"Hti\". Nearest are Hit, ")]
     [InlineData("skills/1.skill", "length 5\n8 Hit\n", "skills/1.skill:2: without a line \"area …\", this hits nobody.")]
     [InlineData("music/City.txt", "part First\ntune c5 - | e5 h5", "music/City.txt:2: bar 2: \"h5\" is no note.")]
-    [InlineData("music/City.txt", "part First\ntune c5 | e5\nchords c3+e3", "music/City.txt:3: First has 2 bars of tune, but 1 of chords.")]
+    [InlineData("music/City.txt", "part First\ntune c5 | e5\nchords c3+e3\ncall Sounds/Music/City\nplay First",
+        "music/City.txt:5: First has 2 bars of tune, but 1 of chords.")]
+    [InlineData("music/City.txt", "part First\ntune c5\npart First", "music/City.txt:3: there is already a part First.")]
+    [InlineData("music/City.txt", "part A\ntune c5\ncall Sounds/Music/City\nplay A violin", "music/City.txt:4: unknown instrument \"violin\".")]
     [InlineData("music/Copy.txt", "loop Sounds/Music/City", "music/Copy.txt:1: there is already a sound Sounds/Music/City.")]
+    [InlineData("music/Copy.txt", "call Sounds/fight/hit", "music/Copy.txt:1: there is already a sound Sounds/fight/hit.")]
+    [InlineData("music/Copy.txt", "loop Sounds/Bog", "music/Copy.txt:1: the game ignores paths shorter than 15 characters")]
     [InlineData("guide_targets.csv", "step,panel,widget,to\nfirst,Shop,Buy", "guide_targets.csv:2: a line begins")]
     [InlineData("panels.csv", "panel,template,traits,with\nShop,,lazy,", "panels.csv:2: unknown trait \"lazy\".")]
     [InlineData("trees/1.tree", "Sequence\n  Idle\n    Wait 1", "trees/1.tree:2: Idle can't have children.")]
@@ -175,7 +180,10 @@ public class SampleBuilderTests
     public void A_map_has_the_light_of_its_hour_whatever_its_ground()
     {
         (string Lines, string Ambient)[] maps =
-            [("ground autumn", "#A39792"), ("ground ruins", "#A3A0A4"), ("ground autumn\nhour dusk", "#5E70AC"), ("ground meadow\nhour noon", "#A3A0A4")];
+        [
+            ("ground autumn", "#A39792"), ("ground ruins", "#A3A0A4"),
+            ("ground autumn\nhour dusk", "#5E70AC"), ("ground autumn\nhour noon", "#A3A0A4"),
+        ];
         var folder = Directory.CreateTempSubdirectory("mirad-test-").FullName;
         Directory.CreateDirectory(folder + "/maps");
         for (var i = 0; i < maps.Length; i++) File.WriteAllText($"{folder}/maps/Copy{i}.map", $"id {i + 1}\nsize 10\nstart 1 0 0\n{maps[i].Lines}");

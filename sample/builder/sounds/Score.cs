@@ -54,12 +54,13 @@ internal sealed class Score
                 break;
             case "drum": Drum.Read(line); break;
             case "around": Around = line.OneOf("surroundings", "crickets", "wind", "rain"); break;
-            case "part": _parts.Add(new(line.Word("the name"))); break;
-            case "tune": Last(_parts, "part").Tune.Read(line); break;
-            case "chords":
-                Last(_parts, "part").Chords.Read(line);
-                CheckBars(_parts[^1], line);
+            case "part":
+                var name = line.Word("the name");
+                if (_parts.Exists(part => part.Name == name)) throw line.Error($"there is already a part {name}.");
+                _parts.Add(new(name));
                 break;
+            case "tune": Last(_parts, "part").Tune.Read(line); break;
+            case "chords": Last(_parts, "part").Chords.Read(line); break;
             case "loop" or "call": Pieces.Add(new(line.Word("the sound's name"), word == "loop", line)); break;
             case "play": Play(Last(Pieces, "loop"), line); break;
         }
@@ -72,18 +73,12 @@ internal sealed class Score
     {
         var name = line.OneOf("part", [.. _parts.Select(part => part.Name)]);
         var part = _parts.Find(part => part.Name == name)!;
-        CheckBars(part, line);
-        if (line.TryTake("strings")) Append(piece.Strings, part.Tune);
-        if (line.TryTake("flute")) Append(piece.Flute, part.Tune);
+        if (part.Chords.Bars > 0 && part.Chords.Bars != part.Tune.Bars)
+            throw line.Error($"{part.Name} has {part.Tune.Bars} bars of tune, but {part.Chords.Bars} of chords.");
+        while (!line.IsEmpty) Append(line.OneOf("instrument", "strings", "flute") == "flute" ? piece.Flute : piece.Strings, part.Tune);
         Append(piece.Chords, part.Chords);
         piece.Bars += part.Tune.Bars;
 
         void Append(List<Tone> tones, Voice voice) => tones.AddRange(voice.Tones.Select(tone => tone with { Start = tone.Start + piece.Bars }));
-    }
-
-    private static void CheckBars(Part part, TextFile.Line line)
-    {
-        if (part.Chords.Bars > 0 && part.Chords.Bars != part.Tune.Bars)
-            throw line.Error($"{part.Name} has {part.Tune.Bars} bars of tune, but {part.Chords.Bars} of chords.");
     }
 }

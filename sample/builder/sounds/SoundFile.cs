@@ -7,7 +7,7 @@ namespace Mirad.Sample;
 /// <param name="loops">What sounds past the end wraps around to the start. Otherwise the sound fades out.</param>
 internal sealed class SoundFile(float seconds, bool loops = false)
 {
-    // The highest overtones lie below half of it. More would only make the game larger.
+    // Our music has next to nothing above half of it. More would only make the game larger.
     private const int Rate = 16000;
 
     // In samples. As none is a multiple of another, the echoes don't ring.
@@ -27,7 +27,7 @@ internal sealed class SoundFile(float seconds, bool loops = false)
     public SoundFile Pluck(float at, int note, float loudness, float fade = 1.6f, float bright = 0.35f)
     {
         var first = (int)(at * Rate);
-        for (var overtone = 1; overtone <= 6; overtone++)
+        for (var overtone = 1; overtone <= 6 && PitchOf(note) * overtone < Rate / 2; overtone++)
         {
             // A pointer that turns and shrinks, which is much faster than a sine for each sample.
             var pointer = new Complex(loudness * MathF.Pow(bright, overtone - 1), 0);

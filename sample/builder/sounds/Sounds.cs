@@ -19,12 +19,15 @@ internal static class Sounds
     public static List<(string Path, Func<byte[]> Play)> Music(SourceFolder sources)
     {
         var music = new List<(string Path, Func<byte[]> Play)>();
+        var known = All().Select(sound => sound.Path).ToHashSet(StringComparer.OrdinalIgnoreCase);
         foreach (var (_, file) in sources.Named("music", ".txt"))
         {
             var score = new Score(file, sources.Text(file));
             foreach (var piece in score.Pieces)
             {
-                if (music.Exists(other => other.Path == piece.Path)) throw piece.Line.Error($"there is already a sound {piece.Path}.");
+                if (!known.Add(piece.Path)) throw piece.Line.Error($"there is already a sound {piece.Path}.");
+                if (piece.Path.Length < SampleWorld.MinPathLength)
+                    throw piece.Line.Error($"the game ignores paths shorter than {SampleWorld.MinPathLength} characters.");
                 if (piece.Bars == 0) throw piece.Line.Error($"lines that begin with \"play\" are missing below {piece.Path}.");
                 music.Add((piece.Path, new Ensemble(score, piece).Play));
             }
