@@ -150,8 +150,8 @@ internal static class Scenery
         var edge = Color.Lerp(Cloth, Autumn, 0.5f);
         return new Shape().Box(new(0, -0.35f, 0), new(0.04f, 0.35f, 0.04f), Ink)
             .Turn(new(0, -1.05f, 0), 8, (0, 0.02f, Gold), (0, 0.14f, Gold), (0.06f, 0.2f, Gold))
-            .Add(Light().Turn(default, 10, (0, 0.2f, edge), (0.14f, 0.28f, Glow), (0.29f, 0.3f, Glow * 1.15f), (0.44f, 0.28f, Glow), (0.58f, 0.2f, edge)),
-                new(0, -0.99f, 0))
+            .Add(Light().Turn(default, 10, (0, 0.2f, edge), (0.14f, 0.28f, Glow), (0.29f, 0.3f, Glow * 1.15f), (0.44f, 0.28f, Glow),
+                (0.58f, 0.2f, edge)), new(0, -0.99f, 0))
             .Turn(new(0, -0.41f, 0), 8, (0, 0.2f, Gold), (0.06f, 0.14f, Gold), (0.06f, 0.02f, Gold))
             .Box(new(0, -1.4f, 0), new(0.06f, 0.35f, 0.06f), Cloth);
     }

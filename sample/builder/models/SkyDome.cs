@@ -9,11 +9,15 @@ internal sealed record SkyDome(string Model, Color Horizon, Color Middle, Color 
 {
     private const float Distance = 380;
 
-    public static readonly SkyDome Day = new("Scenery/sky", new(0.86f, 0.92f, 0.95f, 1), new(0.55f, 0.76f, 0.93f, 1), new(0.3f, 0.55f, 0.85f, 1));
-    public static readonly SkyDome Sunset = new("Scenery/sky_sunset", new(1, 0.8f, 0.52f, 1), new(0.82f, 0.6f, 0.58f, 1), new(0.36f, 0.42f, 0.66f, 1));
+    public static readonly SkyDome Day =
+        new("Scenery/sky", new(0.86f, 0.92f, 0.95f, 1), new(0.55f, 0.76f, 0.93f, 1), new(0.3f, 0.55f, 0.85f, 1));
+    // Blue above, or ponds would be grey.
+    public static readonly SkyDome Sunset =
+        new("Scenery/sky_sunset", new(1, 0.8f, 0.52f, 1), new(0.5f, 0.55f, 0.76f, 1), new(0.3f, 0.42f, 0.7f, 1));
     public static readonly SkyDome Dusk =
         new("Scenery/sky_dusk", new(1, 0.72f, 0.5f, 1), new(0.27f, 0.3f, 0.58f, 1), new(0.08f, 0.11f, 0.3f, 1), IsStarry: true);
-    public static readonly SkyDome Clouds = new("Scenery/sky_clouds", new(0.2f, 0.25f, 0.38f, 1), new(0.13f, 0.17f, 0.29f, 1), new(0.07f, 0.09f, 0.17f, 1));
+    public static readonly SkyDome Clouds =
+        new("Scenery/sky_clouds", new(0.2f, 0.25f, 0.38f, 1), new(0.13f, 0.17f, 0.29f, 1), new(0.07f, 0.09f, 0.17f, 1));
 
     public static IEnumerable<SkyDome> All => [Day, Sunset, Dusk, Clouds];
 
