@@ -47,11 +47,11 @@ internal sealed class Lightmap(MapSource map, Terrain terrain, Hour hour)
         // In the autumn meadows, squares are trodden earth.
         if (map.Ground != "autumn")
             foreach (var square in map.Squares) Pave(canvas, square);
+        if (hour.LampLight == 0) return Paintings.Png(bitmap);
         // Pools don't add up where they overlap, or the ground between lamps would be brighter than below them.
         using var pools = new SKPaint { BlendMode = SKBlendMode.Plus };
         canvas.SaveLayer(pools);
-        if (hour.LampLight > 0)
-            foreach (var thing in things.Where(thing => Scenery.All[thing.Name].Shape.HasShine)) Shine(canvas, thing);
+        foreach (var thing in things.Where(thing => Scenery.All[thing.Name].Shape.HasShine)) Shine(canvas, thing);
         canvas.Restore();
         return Paintings.Png(bitmap);
     }

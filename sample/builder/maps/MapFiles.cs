@@ -92,8 +92,8 @@ internal static class MapFiles
         files.Add($"MapInfo/{map.Name}.xml", MapInfo(map, terrain, hiders));
         files.Add($"SceneInfo/{map.Name}_Info.bytes", SceneBlocksFile.Write([]));
         files.Add($"SceneInfo/{map.Name}_lightInfo.bytes",
-            LightFile.Write([.. map.Lights.Select(light => new LightFile.Lamp(new(light.At.x, terrain.HeightAt(light.At.x, light.At.y), light.At.y),
-                Palette.Lights[light.Color], light.Strength))]));
+            LightFile.Write([.. map.Lights.Select(light =>
+                new LightFile.Lamp(terrain.On(light.At), Palette.Lights[light.Color], light.Strength))]));
         return (picture, extent * Paintings.MapPixelsPerMetre);
     }
 
@@ -277,7 +277,7 @@ internal static class MapFiles
         root.Add(TaskGoals(map, terrain));
         foreach (var (number, at, _) in map.Places)
         {
-            var place = Thing($"Place{number}", new(at.x, terrain.HeightAt(at.x, at.y), at.y), 0);
+            var place = Thing($"Place{number}", terrain.On(at), 0);
             place.Add(Element("PlacePoint", number));
             root.Add(place);
         }
@@ -288,17 +288,17 @@ internal static class MapFiles
         for (var i = 0; i < map.Monsters.Count; i++)
         {
             var monster = map.Monsters[i];
-            var thing = Thing($"Monster{i + 1}", new(monster.At.x, terrain.HeightAt(monster.At.x, monster.At.y), monster.At.y), monster.Turn);
+            var thing = Thing($"Monster{i + 1}", terrain.On(monster.At), monster.Turn);
             thing.Add(Element("MonsterStub", i + 1, Value("m_dataId", "Atom", "System.Int32", monster.Data)));
             root.Add(thing);
         }
         root.Add(map.Machines.Select((machine, i) =>
         {
-            var thing = Thing($"Machine{i + 1}", new(machine.At.x, terrain.HeightAt(machine.At.x, machine.At.y), machine.At.y), machine.Turn);
+            var thing = Thing($"Machine{i + 1}", terrain.On(machine.At), machine.Turn);
             thing.Add(Element("MachineTrap", FirstMachine + i, Value("m_dataId", "Atom", "System.Int32", machine.Data)));
             return thing;
         }));
-        var wake = Thing("Wake", new(MapSource.Middle.x, terrain.HeightAt(MapSource.Middle.x, MapSource.Middle.y), MapSource.Middle.y), 0);
+        var wake = Thing("Wake", terrain.On(MapSource.Middle), 0);
         wake.Add(new XElement("component", new XAttribute("type", "SphereCollider"), new XAttribute("value", "True,0,1,0,6")),
             Element("Trigger", ActivationTrigger,
                 Value("m_volumeType", "Enum", "MapElement.TriggerVolume+VolumeType", "Sphere"),
@@ -327,7 +327,7 @@ internal static class MapFiles
 
     private static XElement JumpPad(MapSource.Pad pad, Terrain terrain)
     {
-        var thing = Thing($"Pad{pad.Id}", new(pad.At.x, terrain.HeightAt(pad.At.x, pad.At.y), pad.At.y), 0);
+        var thing = Thing($"Pad{pad.Id}", terrain.On(pad.At), 0);
         thing.Add(new XElement("component", new XAttribute("type", "SphereCollider"), new XAttribute("value", "True,0,1,0,1.2")),
             Element("JumpTrigger", pad.Id, Value("m_volumeType", "Enum", "MapElement.TriggerVolume+VolumeType", "Sphere"),
                 Value("m_vfxPath", "String", "System.String", "Prefabs/VFX/Common/pad"),
@@ -360,12 +360,12 @@ internal static class MapFiles
         var people = Thing("[NpcStub]", default, 0);
         foreach (var (row, at, turn) in map.Givers) people.Add(Goal("NpcStub", row, at, turn, Value("m_dataId", "Atom", "System.Int32", row)));
         foreach (var (rank, at, turn) in map.Statues)
-            people.Add(Thing($"StatueTable{rank:00}", new(at.x, terrain.HeightAt(at.x, at.y) + PlinthHeight, at.y), turn));
+            people.Add(Thing($"StatueTable{rank:00}", terrain.On(at) + Vector3.Up * PlinthHeight, turn));
         return [people, .. map.Gates.Select(gate => Goal("Trigger", gate.Target, gate.At, 0))];
 
         XElement Goal(string kind, int id, Vector2 at, float turn, params ReadOnlySpan<XElement> fields)
         {
-            var thing = Thing($"{kind}{id}", new(at.x, terrain.HeightAt(at.x, at.y), at.y), turn);
+            var thing = Thing($"{kind}{id}", terrain.On(at), turn);
             thing.Add(Element(kind, id, fields));
             return thing;
         }
