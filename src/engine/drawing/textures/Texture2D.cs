@@ -124,7 +124,8 @@ public sealed class Texture2D : Texture
 
     private static Texture2D Filled(Color32 color, string name)
     {
-        var texture = new Texture2D(1, 1) { Name = name };
+        // Drivers that draw by software take longer to filter, even a single pixel.
+        var texture = new Texture2D(1, 1) { Name = name, Filter = TextureFilter.Point };
         texture.SetPixel(0, 0, color);
         texture.Changed();
         return texture;
