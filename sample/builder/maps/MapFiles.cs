@@ -36,7 +36,8 @@ internal static class MapFiles
                 new XAttribute("color", hour.Sun), new XAttribute("intensity", Text(hour.SunStrength))),
             new XElement("MeshRenderer", new XAttribute("name", "Sky"), new XAttribute("pos", Place(MapSource.Middle, 0)),
                 new XAttribute("sharedMaterials", "Materials/sky"), new XElement("c.MeshFilter", new XAttribute("sharedMesh", hour.Sky.Model))),
-            new XElement("MeshRenderer", new XAttribute("name", "Ground"), new XAttribute("layer", "TerrainMesh"),
+            // Drawn last, as much of it lies behind houses and trees.
+            new XElement("MeshRenderer", new XAttribute("name", "Ground"), new XAttribute("layer", "TerrainMesh"), new XAttribute("sortingOrder", 1),
                 new XAttribute("sharedMaterials", "Materials/lit"),
                 new XElement("c.MeshFilter", new XAttribute("sharedMesh", $"Maps/{map.Name}/ground")), new XElement("c.MeshCollider")));
         var ground = terrain.Surface();
