@@ -117,7 +117,7 @@ internal sealed unsafe class GlRenderer : IRenderer, IDisposable
             command.Pass);
         if (!ReferenceEquals(program, _program)) (_program = program).Use();
         program.Set(command, _textures);
-        var clip = command.Clip;
+        var clip = command.Clip.IsWhole ? view.Needed : command.Clip;
         _state.SetClip(clip.IsWhole ? default : clip with { X = clip.X + view.X, Y = clip.Y + view.Y });
         _state.SetFlipped(view.FlipFaces != command.Mirrored);
 

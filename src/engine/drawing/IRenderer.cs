@@ -17,6 +17,9 @@ public struct DrawView
 
     /// <summary>The viewport in pixels, from the lower left corner of the target.</summary>
     public int X, Y, Width, Height;
+
+    /// <summary>The clip of all commands that have none. Clearing ignores it.</summary>
+    public PixelRect Needed;
     public bool ClearColor;
     public bool ClearDepth;
     public Color Background;

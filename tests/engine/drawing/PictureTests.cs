@@ -202,6 +202,19 @@ public class PictureTests
         photo.Shows(Paper, 0.7f, 0.9f);
     }
 
+    [Fact]
+    public void A_camera_clears_its_whole_picture_and_draws_the_needed_part()
+    {
+        var photo = Photo.Of(() =>
+        {
+            var camera = MakeCamera();
+            (camera.Viewport, camera.NeededPart) = (new Rect(0.5f, 0, 0.5f, 1), new Rect(0, 0, 0.5f, 1));
+            Block(Color.Red, new(0, 0, 10), 8);
+        });
+        photo.Shows(Color.Red, 0.7f, 0.5f);
+        photo.Shows(Paper, 0.8f, 0.5f);
+    }
+
     [Theory]
     [InlineData(1f, 1f)]
     [InlineData(0.5f, 0.5f)]

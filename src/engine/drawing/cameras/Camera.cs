@@ -59,7 +59,7 @@ public sealed partial class Camera : Behaviour
     public Rect Viewport { get; set; } = new(0, 0, 1, 1);
 
     /// <summary>
-    /// The part of the image that will be visible, from 0 to 1. Objects completely outside of it are culled. Not copied by <see cref="CopyFrom"/>.
+    /// The part of the image that will be visible, from 0 to 1. Nothing is drawn outside of it. Not copied by <see cref="CopyFrom"/>.
     /// </summary>
     [NotData]
     public Rect NeededPart { get; set; } = new(0, 0, 1, 1);

@@ -41,6 +41,7 @@ internal sealed class CameraPass
             Width = camera.PixelWidth, Height = camera.PixelHeight,
             ClearColor = camera.ClearFlags is ClearFlags.Skybox or ClearFlags.Color,
             ClearDepth = camera.ClearFlags != ClearFlags.Nothing, Background = camera.Background, FlipFaces = camera.FlipFaces,
+            Needed = Pixels(camera.NeededPart, camera.PixelWidth, camera.PixelHeight),
         };
         Hardware.Current.Renderer.Draw(view, _list);
     }
@@ -64,6 +65,13 @@ internal sealed class CameraPass
                 _visible.Add((visual, distance));
             }
         }
+    }
+
+    private static PixelRect Pixels(in Rect part, int width, int height)
+    {
+        int left = Math.Clamp((int)MathF.Floor(part.XMin * width), 0, width), right = Math.Clamp((int)MathF.Ceiling(part.XMax * width), left, width);
+        int low = Math.Clamp((int)MathF.Floor(part.YMin * height), 0, height), high = Math.Clamp((int)MathF.Ceiling(part.YMax * height), low, height);
+        return new PixelRect(left, low, right - left, high - low);
     }
 
     private void AddSky(Camera camera)
