@@ -159,8 +159,9 @@ internal sealed partial class SampleEvening
     // The next walk could lead through it.
     private static bool IsByGate => Scene.transferDoor.Exists(static gate => Vector2.Distance(gate.position2d, Me.position2d) < 12);
 
-    private static bool IsCalm => IsInWorld && Networker.Instance.isConnected && Scene.mapId == City && !IsByGate
-        && Scene.IsScreenFree && !Scene.IsCombatWait && !Me.IsDead() && !Me.IsMoveState()
+    // A connection that has just been made is not yet the way back into the world.
+    private static bool IsCalm => IsInWorld && Networker.Instance.isConnected && Scene.HeartBeater?.IsConnecting() != true
+        && Scene.mapId == City && !IsByGate && Scene.IsScreenFree && !Scene.IsCombatWait && !Me.IsDead() && !Me.IsMoveState()
         && Me.BuffList.Count == 0 && !TaskManager.Instance.isInTaskAction;
 
     /// <summary>Taps what leads back into the world, wherever the player is. True once it is there.</summary>
@@ -195,6 +196,8 @@ internal sealed partial class SampleEvening
         PushPad(new(0, start.y > MapSource.Middle.y - 10 ? -60 : 60), 1);
         Wait(0.5);
         Assert.True(Vector2.Distance(start, Me.position2d) > 1, "The control pad is dead.");
+        // Somebody who stands where the pad led may begin to talk.
+        Rest();
         var target = MapSource.Middle + new Vector2(2, Me.position2d.y > MapSource.Middle.y - 10 ? -14 : -6);
         Assert.True(Me.SetMoveTarget(target, null), "The player refuses to walk.");
         // From anywhere in the city.
