@@ -85,7 +85,7 @@ public partial class UIScene
 
     public void SetTextureToArray(EngineObject? obj, string path, int itemID)
     {
-        if (GetChildComponent<RawImage>(obj, path) is not { } image) return;
+        if (ItemData.Get(itemID) == null || GetChildComponent<RawImage>(obj, path) is not { } image) return;
         image.GameObject.SetActive(true);
         SetTextureToArray(image, itemID);
     }

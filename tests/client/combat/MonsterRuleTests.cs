@@ -25,12 +25,14 @@ public sealed class MonsterRuleTests : FightTest
             ID,Name,Character,DropGroundVFX,DropGroundLight
             1001,Gold,3,glint,1
             1002,Fur,1,,
+            1003,Bow,2,glint,1
             """);
         Table("globalSetupText", """
             Index,Param,Param2
             DungeonsMonsterGold_Low,,2 3
             DungeonsMonsterGold_Por,,2 3
             ItemCharacter_DropVFX_0,grey,
+            ItemCharacter_DropVFX_2,blue,
             ItemCharacter_DropVFX_3,violet,
             """);
     }
@@ -89,6 +91,20 @@ public sealed class MonsterRuleTests : FightTest
         Assert.Equal((2, 0), (Effects("violet").Count, Effects("grey").Count));
         Fight(6);
         Assert.Empty(Scene.dropItems);
+    }
+
+    [Theory]
+    [InlineData(1003, EMapAI.NormalMain, "blue_1", "violet")]
+    [InlineData(1003, EMapAI.WildMap, "blue", "blue_1")]
+    [InlineData(1001, EMapAI.NormalMain, "violet", "blue")]
+    public void The_light_of_a_drop_follows_its_quality_and_the_map(int item, EMapAI kind, string light, string another)
+    {
+        Rules("Success,Failed,TimeLimit", "2,4,300", kind);
+        HaveEffects("glint", "blue", "blue_1", "violet");
+        Fighter();
+        Scene.LoadDropItem(new() { m_id = CharacterUtils.GenerateCode(1, ObjectType.MonsterDrop), m_dataId = item, m_x = 8, m_z = 4 });
+        Fight(0.1);
+        Assert.Equal((1, 0), (Effects(light).Count, Effects(another).Count));
     }
 
     [Fact]

@@ -14,6 +14,7 @@ public sealed class SceneMarkTests : MapScreenTest
         .Where(node => node.Parent!.Name == "MonsterTip").Select(OnScreen);
 
     [Theory, InlineData(19.5f, 6, 1, false), InlineData(0.5f, 6, -1, false), InlineData(0.5f, 6, -1, true)]
+    [InlineData(15, -20, 1, false), InlineData(5, -20, -1, false)]   // behind the camera
     public void An_enemy_out_of_view_is_marked_on_its_side_of_the_player_until_it_is_seen_or_gone(float x, float z, int side, bool goes)
     {
         Kind(EMapAI.NormalMain, "MonsterTip", "1");

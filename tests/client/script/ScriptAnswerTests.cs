@@ -211,8 +211,9 @@ public sealed class ScriptAnswerTests : ClientTest
         "Rope, d, h, [1 2 3 4]")]
     [InlineData("cs.GetPanthonStrengthMaxNeedExp(1, 1), cs.GetPanthonStrengthMaxNeedExp(1, 3), cs.GetPlayerArenaFight(1), cs.GetWeaponEvaluate(1)",
         "30, 0, 999, 1")]
+    [InlineData("{ cs.GetPanthonStrengthMaxNeedExp(2, 1) }", "[]", "2_2")]   // Part of a sum would look like all of it.
     [InlineData("cs.GetHolySpriteNextSkillData(2, 1).SkillLv, cs.GetHolySpriteNextSkillData(2, 4), cs.GetMDNextUpSkillInfo(3, 1, 9)", "2, nil, 0")]
-    public void Skills_and_growth_are_described(string query, string expected)
+    public void Skills_and_growth_are_described(string query, string expected, string problem = "")
     {
         Table("SkillBase", "ID,Desc,Desc_Para,LvMax,LvValue,AttrPara", "1,Pair,10 0.1,4,10 0,0 4 2500", "2,Lost,1,4,,", "3,Exact,12.345,4,,");
         Table("SkillCorr", "ID,Desc,Desc_Para,AttrPara", "1,Pair,5 6,0 4 25000", "2,Pair,4 6,");
@@ -222,10 +223,11 @@ public sealed class ScriptAnswerTests : ClientTest
         Table("GrowthAll", "ID,AllGift", "1,1 7;0 8;2 9");
         Table("Fight1V1Base", "ID,Name,Param3", "1,Rope,500", "2,arti_day,1000", "3,HourText,2000");
         Table("FunctionFore", "Index,TimeStart,TimeEnd", "7_1,1,2", "7_2,3,4", "7_4,5,6");
-        Table("PantheonEquipStrength", "Index,MaxLv,NeedExp", "1_1,3,10", "1_2,3,20", "1_3,3,40");
+        Table("PantheonEquipStrength", "Index,MaxLv,NeedExp", "1_1,3,10", "1_2,3,20", "1_3,3,40", "2_1,3,10", "2_3,3,40");
         Table("HallowsSoulLvNew", "Index,MaxLevel,SkillLv", "1_2,4,1", "2_2,4,1", "3_2,4,2", "4_2,4,3");
         Table("ReelAwakenNew", "Index,SkillLv", "3_1,1", "3_3,2");
         Assert.Equal(expected, Evaluate(query).Replace("<color=#11ff00>", "*").Replace("</color>", ""));
+        ExpectProblem(problem);
     }
 
     [Theory]
@@ -243,8 +245,13 @@ public sealed class ScriptAnswerTests : ClientTest
         Table("vipLevelNew", "ID,NeedExp", "1,50");
         Table("teams_base", "ID,Exp", $"1,{ulong.MaxValue}");
         Assert.Equal(expected, Evaluate(query));
-        if (problem.Length == 0) return;
-        Assert.Contains(Errors, error => error.Contains(problem));
+        ExpectProblem(problem);
+    }
+
+    private void ExpectProblem(string part)
+    {
+        if (part.Length == 0) return;
+        Assert.Contains(Errors, error => error.Contains(part));
         Errors.Clear();
     }
 

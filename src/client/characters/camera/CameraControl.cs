@@ -56,15 +56,17 @@ public sealed partial class CameraControl : Behaviour
     /// <summary>Shifts the camera along its own axes for the next frame only.</summary>
     public void SetForwardUpOffset(float forward, float up) => (m_param.forwardOffset, m_param.upOffset) = (forward, up);
 
-    /// <summary>Follows the boss; the last one set is used. Without one the local player is followed again.</summary>
+    /// <summary>Glides from the local player to the boss; the last one set is used. Otherwise the player is followed again, at once.</summary>
     public bool SetBossCameraFollowTarget
     {
         get => m_setBossCameraFollowTarget;
         set
         {
             m_setBossCameraFollowTarget = value;
-            var boss = value ? GameSceneManager.Instance.monsters.FindLast(monster => monster.IsMonsterBoss()) : null;
-            CameraManager.Instance.SetCameraTarget(boss ?? GameSceneManager.Instance.localPlayer, true);
+            CameraManager.Instance.SetFollowDefaultTarget(true);
+            if (!value || GameSceneManager.Instance.monsters.FindLast(monster => monster.IsMonsterBoss()) is not { } boss) return;
+            CameraManager.Instance.SetCameraTarget(boss, false);
+            SkipFirstSmooth = false;
         }
     }
 

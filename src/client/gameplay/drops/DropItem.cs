@@ -142,9 +142,9 @@ public sealed partial class DropItem : Character
         m_vfxModel = VFXManager.Instance.Play(row.DropGroundVFX, m_dropPos);
         if (HasLabel) HUDSys.AddHUDItem(transform, dataId, (int)m_num, Quality);
         if (row.DropGroundLight != 1) return;
+        if (globalSetupTextData.Get($"ItemCharacter_DropVFX_{Quality}")?.Param is not { Length: > 0 } light) return;
         var variant = Quality == 2 && Scene.currentMapAI == EMapAI.NormalMain ? "_1" : "";
-        if (globalSetupTextData.Get($"ItemCharacter_DropVFX_{Quality}{variant}")?.Param is { Length: > 0 } light)
-            m_vfxCharacter = VFXManager.Instance.Play(light, m_dropPos);
+        m_vfxCharacter = VFXManager.Instance.Play(light + variant, m_dropPos);
     }
 
     private bool HasLabel => !IsGold || Common.Root.SupportFeatureHighPerformance;

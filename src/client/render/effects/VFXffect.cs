@@ -9,6 +9,9 @@ public class VFXffect : VFXBase
     protected const float MinFactor = 0.001f;
     private const float StandInSeconds = 0.5f;
 
+    // In seconds. Layers have no pose at 0 s yet.
+    private const float FirstMoment = 0.00001f;
+
     private ParticleSystem[] m_effectSystems = [];
     private PSController[] m_psControllers = [];
     private Animator[] m_animator = [];
@@ -105,7 +108,16 @@ public class VFXffect : VFXBase
                 animator.Play(animator.StateHash != 0 ? animator.StateHash : _firstStates[i]);
         foreach (var player in Alive(m_animation))
             if (player.DefaultClip != null) player.Play();
-        return m_vfxLayerEffect == null || m_vfxLayerEffect.PlayStart();
+        return m_vfxLayerEffect == null || StartLayers(m_vfxLayerEffect);
+    }
+
+    // The first picture may come before the first step, and must not show them as in the template.
+    private bool StartLayers(VFXLayerEffect layers)
+    {
+        if (!layers.PlayStart()) return false;
+        layers.Play(FirstMoment, 1);
+        Run();
+        return true;
     }
 
     public override bool Stop(bool notify)
@@ -149,7 +161,7 @@ public class VFXffect : VFXBase
 
     private bool PlayLayers(VFXLayerEffect layers, double time)
     {
-        if (IsNewStep(time)) layers.Play((float)(time - _playedAt), Pace);
+        if (IsNewStep(time)) layers.Play(Math.Max((float)(time - _playedAt), FirstMoment), Pace);
         return !layers.IsFinished();
     }
 

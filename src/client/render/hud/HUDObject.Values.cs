@@ -8,13 +8,13 @@ namespace HUD.NHUD;
 public sealed partial class HUDObject
 {
     public void SetString(string? text, eHUDElementType element) =>
-        AfterText(Offer(element, !string.IsNullOrEmpty(text))?.SetString(text!, element), element);
+        Restack(Offer(element, !string.IsNullOrEmpty(text))?.SetString(text!, element));
 
     public void SetString(string? text, Color color, eHUDElementType element) =>
-        AfterText(Offer(element, !string.IsNullOrEmpty(text))?.SetString(text!, color, element), element);
+        Restack(Offer(element, !string.IsNullOrEmpty(text))?.SetString(text!, color, element));
 
     public void SetString(string? text, Color color, bool outline, eHUDElementType element) =>
-        AfterText(Offer(element, !string.IsNullOrEmpty(text))?.SetString(text!, color, outline, element), element);
+        Restack(Offer(element, !string.IsNullOrEmpty(text))?.SetString(text!, color, outline, element));
 
     public void SetStringWithScale(string? text, Color color, eHUDElementType element, float scale) =>
         Restack(Offer(element, text != null)?.SetStringWithScale(text!, color, element, scale));
@@ -80,9 +80,6 @@ public sealed partial class HUDObject
         if (hasValue) EnableHUDKivoType(unit.UnitType, true);
         return hasValue ? unit : null;
     }
-
-    // Only the name has images beside it, which have to move when its width changes.
-    private void AfterText(bool? taken, eHUDElementType element) => Restack(element == eHUDElementType.Name ? taken : false);
 
     private void Restack(bool? taken)
     {

@@ -64,14 +64,16 @@ public partial class GameSceneManager
             PointAt(tip, middle, OnPanel(camera, tip.monster), m_monsterTipRadius);
     }
 
-    // Only the sign of the depth is used.
-    private static Vector3 OnPanel(Camera camera, Character character) =>
-        KivoUtils.UIFixedPostion(camera.WorldToScreen(character.position)) * UIManager.Instance.WideScreenFactor;
+    private static Vector3 OnPanel(Camera camera, Character character)
+    {
+        var seen = camera.WorldToViewport(character.position);
+        // Points behind the camera are projected mirrored at its middle.
+        if (seen.z < 0) (seen.x, seen.y) = (1 - seen.x, 1 - seen.y);
+        return KivoUtils.UIFixedPostion(camera.ViewportToScreen(seen)) * UIManager.Instance.WideScreenFactor;
+    }
 
     private static void PointAt(MonsterDirTip tip, Vector3 middle, Vector3 monster, float radius)
     {
-        // Points behind the camera are projected mirrored.
-        if (monster.z < 0) monster = -monster;
         var way = new Vector3(monster.x - middle.x, monster.y - middle.y, 0).Normalized;
         tip.monsterTip.AnchoredPosition = new Vector2(middle.x + way.x * radius, middle.y + way.y * radius);
         if (tip.monsterTipVfx?.transform.OrNull() is not { } mark) return;

@@ -139,13 +139,12 @@ public static partial class LuaCallCS
     /// <summary>The total experience from a level to the maximum.</summary>
     public static int GetPanthonStrengthMaxNeedExp(int pos, int lv)
     {
-        var sum = 0;
-        while (PantheonEquipStrengthData.Get($"{pos}_{lv}") is { } row && lv < row.MaxLv)
+        for (var sum = 0; ; lv++)
         {
+            var row = PantheonEquipStrengthData.Get($"{pos}_{lv}") ?? throw new KeyNotFoundException($"PantheonEquipStrength has no row {pos}_{lv}.");
+            if (lv >= row.MaxLv) return sum;
             sum += row.NeedExp;
-            lv++;
         }
-        return sum;
     }
 
     public static List<List<int>>? GetOpenCondition(short shopId) => ShopShowData.Get(shopId)?.OpenCondition;

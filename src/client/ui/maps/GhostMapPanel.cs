@@ -39,6 +39,9 @@ public sealed class GhostMapPanel : LargeMapPanel
         LuaCallCS.TryHideUIScene("TowerListPanel");
     }
 
+    // Its button closes it; the back key leaves it open.
+    public override bool OnESCKeyDown() => false;
+
     // All floors have the picture of the template.
     protected override void LoadMapImage() => LoadMapScale(m_mapImage.RectTransform.Rect.Size);
 

@@ -60,7 +60,14 @@ public sealed class CameraTests : CinematicTest
         Fight(2);
         var own = Eye.Transform.Position;
         Character watched = isBoss ? Wolf(1, 4, 15) : Stranger(8, 4, 15);
-        if (isBoss) _control.SetBossCameraFollowTarget = true;
+        if (isBoss)
+        {
+            _control.SetBossCameraFollowTarget = true;
+            Near(own, Eye.Transform.Position);
+            Fight(0.1);
+            // It glides there.
+            Assert.InRange(Eye.Transform.Position.z - own.z, 1, 4.9f);
+        }
         else CameraManager.Instance.SetCameraTarget(watched, true);
         foreach (var body in (float[])[11, 12])
         {

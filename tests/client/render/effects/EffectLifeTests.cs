@@ -321,6 +321,29 @@ public sealed class EffectLifeTests : EffectTest
     }
 
     [Fact]
+    public void A_layer_that_grows_from_nothing_begins_as_nothing()
+    {
+        Resource("Prefabs/VFX/growing.tree.xml", """
+            <VFXLayerEffect><VFXLayerMesh m_bScaleEnabled="1" m_bScaleEnabled_X="1" m_kScaleAnimCurves="0:0 1:3">
+              <ParticleSystem rate="0" burst="5" looping="0" lifetime="9"/></VFXLayerMesh></VFXLayerEffect>
+            """);
+        var effect = Effects.LoadUIVFX("growing", true, false)!;
+        effect.Play(false);
+        var layer = effect.transform!.Child(0);
+        for (var time = 0; time < 2; time++)
+        {
+            Near(Vector3.Zero, layer.LocalScale);
+            // Effects may have their turn later in the same frame. Hiding the layer then would end its sparks.
+            Step();
+            Pass(0);
+            Assert.Equal(5, effect.GetParticleCount());
+            Pass(2);
+            Near(Vector3.One * 3, layer.LocalScale);
+            effect.RePlay();
+        }
+    }
+
+    [Fact]
     public void A_sixth_mark_on_the_ground_takes_the_first_away()
     {
         foreach (var mark in (string[])["01", "02"])

@@ -38,14 +38,14 @@ public sealed class ScreenEffectTests : ClientTest
         Assert.Null(VisualEffectManager.Instance.EnableVisualEffect(CVisualEffectType.Frost, true));
     }
 
-    [Fact]
-    public void A_fade_begins_with_its_first_strength()
+    [Theory]
+    [InlineData(1, 0)]
+    [InlineData(0, 1)]   // without a time to fade in, the colour is there at once
+    public void A_fade_begins_with_its_first_strength(float fadeTime, float strength)
     {
         var fade = On<FadeComponent>(CVisualEffectType.Fade);
-        fade.SetFade(0, 1, Color.Black, 1, 1);
-        var material = new Material(Shader.Find("Carvane/PostProcessing/Compose")!);
-        fade.Prepare(new RenderTexture(4, 4), material, null!);
-        Assert.Equal(0, material.GetVector("_FadeColor").w);
+        fade.SetFade(0, 1, Color.Black, fadeTime, 1);
+        Assert.Equal(strength, Prepared(fade).GetVector("_FadeColor").w);
     }
 
     [Theory]

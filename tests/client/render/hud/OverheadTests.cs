@@ -456,14 +456,19 @@ public sealed class OverheadTests : MapScreenTest
 
         tomb.Name = "Ashmane\nWon by Bo";
         Pass(0.2);
-        var (time, name) = (Row("00:09"), Row(tomb.Name));
-        var (low, high) = (time.Transform.LocalPosition.y + time.RectTransform.Rect.Height, name.Transform.LocalPosition.y);
-        Assert.InRange(high - (name.PreferredHeight - name.RectTransform.Rect.Height) / 2, low - 0.5f, low + 5);
+        LiesOn("00:09", tomb.Name);
         Scene.PostRemove(tomb.code);
         Pass(0.5);
         Assert.Equal(["Ilka"], Rows);
+    }
 
-        static Text Row(string text) => Seen<Text>(Words).Single(row => row.Value == text);
+    private static Text Row(string text) => Seen<Text>(Words).Single(row => row.Value == text);
+
+    private static void LiesOn(string below, string above)
+    {
+        var (lower, upper) = (Row(below), Row(above));
+        var (low, high) = (lower.Transform.LocalPosition.y + lower.RectTransform.Rect.Height, upper.Transform.LocalPosition.y);
+        Assert.InRange(high - (upper.PreferredHeight - upper.RectTransform.Rect.Height) / 2, low - 0.5f, low + 5);
     }
 
     [Fact]
@@ -559,6 +564,17 @@ public sealed class OverheadTests : MapScreenTest
             display.SetLocation(new Vector3(100, 100, 0));
             Assert.Equal((height, rows), (Seen<Text>(Words).Single(text => text.Value == "Keeper").Transform.LocalPosition.y, display.GetHUDCount()));
         }
+    }
+
+    [Fact]
+    public void A_title_of_two_lines_lies_above_the_name()
+    {
+        Arrive();
+        var display = HUDWarehouse.Instance.BorrowLabel(eHUDHostType.NPC)!;
+        display.SetString("Wen", Color.White, eHUDElementType.Name);
+        display.SetString("Keeper\nof the gate", Color.White, eHUDElementType.Title);
+        display.SetLocation(new Vector3(100, 100, 0));
+        LiesOn("Wen", "Keeper\nof the gate");
     }
 
     // What no sample's host has: a rank, the level beside a bar, and a text on the flag.

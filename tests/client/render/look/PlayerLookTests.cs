@@ -556,7 +556,10 @@ public sealed class PlayerLookTests : SceneTest
         Table("EquipSuit", "Index,Item\ncoat,121");
         HavePieces();
         foreach (var (item, isOn, worn) in (ReadOnlySpan<(uint, bool, string)>)
-            [(122, true, "SilkRobes"), (123, true, "IronHelmet SilkRobes"), (122, false, "IronHelmet PlainCoat"), (123, false, "PlainCoat")])
+        [
+            (122, true, "SilkRobes"), (123, true, "IronHelmet SilkRobes"), (122, false, "IronHelmet PlainCoat"),
+            (123, false, "IronHelmet PlainCoat"),
+        ])
         {
             _player.EquipWithEquipment(item, isOn);
             PlayAndBuild();

@@ -447,14 +447,14 @@ public sealed class MapPanelTests : MapScreenTest
         Tap("GhostMapPanel/Panel/Panel/Close");
         Assert.False(Shows("GhostMapPanel/Panel"));
 
-        foreach (var close in (Action[])[Manager.LocalPlayerDead, () => Assert.True(At("GhostMapPanel").Get<UIScene>()!.OnESCKeyDown())])
-        {
-            Manager.OpenWorldMap(true);
-            Pass(0.5);
-            close();
-            Pass(0.5);
-            Assert.False(Shows("GhostMapPanel/Panel"));
-        }
+        Manager.OpenWorldMap(true);
+        Pass(0.5);
+        Assert.False(At("GhostMapPanel").Get<UIScene>()!.OnESCKeyDown());
+        Pass(0.5);
+        Assert.True(Shows("GhostMapPanel/Panel"));
+        Manager.LocalPlayerDead();
+        Pass(0.5);
+        Assert.False(Shows("GhostMapPanel/Panel"));
     }
 
     [Fact]

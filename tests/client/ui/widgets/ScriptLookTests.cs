@@ -106,6 +106,8 @@ public sealed class ScriptLookTests : ScriptWidgetTest
         "true true")]
     [InlineData("cs.SetExRoundnessRawImageTexture(panel, 'Disc', 'Textures/png/skill/leap'); icon = cs.GetRawImage(panel, 'Disc'); seen()", "leap")]
     [InlineData("cs.SetItemIcon(panel, 'Icon', 101) | tell(cs.GetRawImage(panel, 'Icon').Picture ~= nil)", "true")]
+    [InlineData("for _, item in ipairs { 99, 101 } do cs.SetActive(icon, false); "
+        + "part('Scripted', 'LuaUIBaseExecutor'):SetTextureToArray(panel, 'Icon', item); shown 'Icon' end", "false true")]
     [InlineData("local ring = cs.CreateRotateCircle(at 'Row'); tell(ring, ring.Transform.Parent.Parent)", "Circle:Row")]
     public void Pictures_are_coloured_and_show_icons(string script, string expected)
     {
@@ -116,7 +118,7 @@ public sealed class ScriptLookTests : ScriptWidgetTest
         Check("""
             local picture, icon = cs.GetImage(panel, "Picture"), cs.GetRawImage(panel, "Icon")
             local function seen() tell(icon.Picture.Name:match "[^/]*$") end
-            """ + "\n" + script, expected, """<ExRoundnessRawImage name="Disc"/>""");
+            """ + "\n" + script, expected, """<ExRoundnessRawImage name="Disc"/><Node name="Scripted"><c.LuaUIBaseExecutor/></Node>""");
     }
 
     [Fact]

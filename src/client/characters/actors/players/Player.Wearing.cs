@@ -18,29 +18,18 @@ public partial class Player
         foreach (var item in EquipSuitData.Get(suit)?.Item ?? []) EquipWithEquipment((uint)item);
     }
 
-    /// <param name="equip">False restores the career's default item, if it has one.</param>
+    /// <param name="equip">False restores the career's default item. Where it has none, the look stays: some bodies consist of their pieces.</param>
     public void EquipWithEquipment(uint itemID, bool equip = true)
     {
         if (characterSkin == null || props == null || WornItem(itemID) is not { } piece) return;
         if (equip)
         {
             SetEquipmentModelID(piece);
+            return;
         }
-        else if (EquipUtils.GetPlayerDefaultEquipBase(piece.Part, dataId) is { } own)
-        {
-            SetEquipmentModelID(own);
-            SetEquipmentLevel(own, 1);
-        }
-        else
-        {
-            TakeOff((CEquipPart)piece.Part);
-        }
-    }
-
-    private void TakeOff(CEquipPart part)
-    {
-        if (UnitOf(part) is { } unit) m_avatarController?.TakeOff(unit);
-        if (PropertyOf(part) is { } property) SetBaseProp(property, 0f);
+        var own = EquipUtils.GetPlayerDefaultEquipBase(piece.Part, dataId);
+        SetEquipmentModelID(own);
+        SetEquipmentLevel(own, 1);
     }
 
     public void EquipWithEquipmentAndLevel(uint itemID, int equiplevel)

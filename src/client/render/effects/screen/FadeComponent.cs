@@ -20,7 +20,7 @@ public sealed class FadeComponent : PostProcessingComponentRenderTexture<FadeMod
     public void SetFade(float start, float end, Color color, float fadeTime, float lifeTime)
     {
         model.settings = new() { startAlpha = start, endAlpha = end, fadeColor = color, fadeTime = fadeTime, lifeTime = lifeTime };
-        (m_time, m_lifeTime, m_fadeColor) = (0, lifeTime, color.WithAlpha(start));
+        (m_time, m_lifeTime, m_fadeColor) = (0, lifeTime, fadeTime > 0 ? color.WithAlpha(start) : color);
     }
 
     public override void OnUpdate(float dt)

@@ -45,12 +45,6 @@ public sealed class AvatarController
         Dirtry();
     }
 
-    public void TakeOff(int avatarUnitIndex)
-    {
-        m_avatarUnitModelInfos[avatarUnitIndex] = null;
-        Dirtry();
-    }
-
     /// <summary>False when the slot has another item, or already has that level.</summary>
     public bool SetEquipmentLevel(int avatarUnitIndex, EquipBaseData? equipData, int equipLevel)
     {
