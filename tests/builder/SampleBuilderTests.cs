@@ -256,6 +256,20 @@ public class SampleBuilderTests
         Assert.Equal(["1", " x ", "y, \"z\""], Assert.Single(csv.Rows).Cells);
     }
 
+    // The lowest note of a chord is only plucked, never held.
+    [Theory]
+    [InlineData("pluck 1\n", "c3 c3 c3")]
+    [InlineData("", "c3")]
+    public void Every_bass_note_is_heard(string pluck, string chords)
+    {
+        var folder = Directory.CreateTempSubdirectory("mirad-test-").FullName;
+        Directory.CreateDirectory(folder + "/music");
+        File.WriteAllText(folder + "/music/Bog.txt", $"{pluck}part A\ntune .\nchords {chords}\nloop Sounds/Music/Bog\nplay A");
+        var sound = SampleWorld.Build(new(Sources, folder), new())["resources/Sounds/Music/Bog.wav"];
+        Directory.Delete(folder, true);
+        Assert.Contains(sound.Skip(44), part => part != 0);
+    }
+
     [Fact]
     public void Signs_of_music_share_the_time_of_their_bar()
     {

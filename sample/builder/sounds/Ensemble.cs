@@ -43,7 +43,7 @@ internal sealed class Ensemble(Score score, Score.Piece piece)
         foreach (var chord in piece.Chords.Where(chord => chord.Notes.Length > 0))
         {
             // A chord may take half a bar, or two.
-            var count = (int)MathF.Round(chord.Length * score.Pluck.Count);
+            var count = Math.Max(1, (int)MathF.Round(chord.Length * score.Pluck.Count));
             for (var i = 0; i < count; i++)
             {
                 var place = (score.Pluck[i % score.Pluck.Count] - 1) % chord.Notes.Length;

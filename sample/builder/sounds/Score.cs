@@ -27,7 +27,7 @@ internal sealed class Score
     public float SecondsOfBar => _beats * 60 / _tempo;
 
     /// <summary>The order in which a bar's chord is plucked, from 1 for its lowest note.</summary>
-    public List<int> Pluck { get; } = [];
+    public List<int> Pluck { get; private set; } = [1];
 
     /// <summary>What the drum plays in each bar, if there is one.</summary>
     public Voice Drum { get; } = new();
@@ -50,7 +50,8 @@ internal sealed class Score
             case "tempo": _tempo = Math.Clamp(line.Float("the tempo"), 20, 400); break;
             case "beats": _beats = Math.Clamp(line.Float("the number of beats"), 1, 16); break;
             case "pluck":
-                while (!line.IsEmpty) Pluck.Add(Math.Max(1, line.Integer("the place in the chord")));
+                Pluck = [];
+                do Pluck.Add(Math.Max(1, line.Integer("the place in the chord"))); while (!line.IsEmpty);
                 break;
             case "drum": Drum.Read(line); break;
             case "around": Around = line.OneOf("surroundings", "crickets", "wind", "rain"); break;
