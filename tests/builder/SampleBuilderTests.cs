@@ -87,6 +87,8 @@ public class SampleBuilderTests
         "music/City.txt:5: First has 2 bars of tune, but 1 of chords.")]
     [InlineData("music/City.txt", "part First\ntune c5\npart First", "music/City.txt:3: there is already a part First.")]
     [InlineData("music/City.txt", "part A\ntune c5\ncall Sounds/Music/City\nplay A violin", "music/City.txt:4: unknown instrument \"violin\".")]
+    [InlineData("music/City.txt", "tempo 90\npart First\ntempo 80", "music/City.txt:3: there is already a line that begins with \"tempo\"")]
+    [InlineData("music/City.txt", "drum a2 . | e2 .", "music/City.txt:1: the drum plays one bar again and again, and this has 2.")]
     [InlineData("music/Copy.txt", "loop Sounds/Music/City", "music/Copy.txt:1: there is already a sound Sounds/Music/City.")]
     [InlineData("music/Copy.txt", "call Sounds/fight/hit", "music/Copy.txt:1: there is already a sound Sounds/fight/hit.")]
     [InlineData("music/Copy.txt", "loop Sounds/Bog", "music/Copy.txt:1: the game ignores paths shorter than 15 characters")]

@@ -4,6 +4,7 @@ namespace Mirad.Sample;
 internal sealed class Score
 {
     private readonly List<Part> _parts = [];
+    private readonly HashSet<string> _settings = [];
     private float _tempo = 100, _beats = 4;
 
     private sealed record Part(string Name)
@@ -45,6 +46,8 @@ internal sealed class Score
 
     private void Read(string word, TextFile.Line line)
     {
+        if (word is "tempo" or "beats" or "pluck" or "drum" or "around" && !_settings.Add(word))
+            throw line.Error($"there is already a line that begins with \"{word}\", and it holds for the whole file.");
         switch (word)
         {
             case "tempo": _tempo = Math.Clamp(line.Float("the tempo"), 20, 400); break;
@@ -53,7 +56,10 @@ internal sealed class Score
                 Pluck = [];
                 do Pluck.Add(Math.Max(1, line.Integer("the place in the chord"))); while (!line.IsEmpty);
                 break;
-            case "drum": Drum.Read(line); break;
+            case "drum":
+                Drum.Read(line);
+                if (Drum.Bars > 1) throw line.Error($"the drum plays one bar again and again, and this has {Drum.Bars}.");
+                break;
             case "around": Around = line.OneOf("surroundings", "crickets", "wind", "rain"); break;
             case "part":
                 var name = line.Word("the name");
