@@ -186,7 +186,11 @@ public static class SampleWorld
         foreach (var file in sources.Files("resources"))
         {
             if (made.Contains(NameOf(file)))
-                throw new SourceException(file, 0, "the builder makes a file of this name itself. Give yours another, and the tables that name.");
+            {
+                var music = Sounds.Music(sources).Find(piece => NameOf(file).Equals($"resources/{piece.Path}", StringComparison.OrdinalIgnoreCase));
+                throw new SourceException(file, 0, "the builder makes a file of this name itself. Give yours another, and the tables that name"
+                    + (music.Place != null ? $", or delete the lines at {music.Place} that make it." : "."));
+            }
             var path = AssetBundles.NameOf(file);
             if (path.Length < MinPathLength && (path.StartsWith("Sounds/") || path.StartsWith(Templates) && AssetBundles.IsTemplate(file)))
                 throw new SourceException(file, 0,

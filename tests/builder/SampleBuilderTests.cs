@@ -87,7 +87,11 @@ public class SampleBuilderTests
         "music/City.txt:5: First has 2 bars of tune, but 1 of chords.")]
     [InlineData("music/City.txt", "part First\ntune c5\npart First", "music/City.txt:3: there is already a part First.")]
     [InlineData("music/City.txt", "part A\ntune c5\ncall Sounds/Music/City\nplay A violin", "music/City.txt:4: unknown instrument \"violin\".")]
-    [InlineData("music/Copy.txt", "loop Sounds/Music/City", "music/Copy.txt:1: there is already a sound Sounds/Music/City.")]
+    [InlineData("music/City.txt", "tempo 90\npart First\ntempo 80", "music/City.txt:3: there is already a line that begins with \"tempo\"")]
+    [InlineData("music/City.txt", "drum a2 . | e2 .", "music/City.txt:1: the drum plays one bar again and again, and this has 2.")]
+    [InlineData("music/Bog.txt", "part A\ntune c5\nloop Sounds/Music/Field\nplay A flute",
+        "there is already a sound Sounds/Music/Field, in music/Bog.txt:3.")]
+    [InlineData("music/Copy.txt", "loop Sounds/Music/City", "music/Copy.txt:1: there is already a sound Sounds/Music/City, in music/City.txt:")]
     [InlineData("music/Copy.txt", "call Sounds/fight/hit", "music/Copy.txt:1: there is already a sound Sounds/fight/hit.")]
     [InlineData("music/Copy.txt", "loop Sounds/Bog", "music/Copy.txt:1: the game ignores paths shorter than 15 characters")]
     [InlineData("guide_targets.csv", "step,panel,widget,to\nfirst,Shop,Buy", "guide_targets.csv:2: a line begins")]
@@ -100,6 +104,7 @@ public class SampleBuilderTests
         "tables/BackmapNew.csv:2: values must be separated by commas, not semicolons.")]
     [InlineData("tables/BackmapNew.csv", "ID,AUTOGET\n1,2,,\n2,2,,5", "tables/BackmapNew.csv:3: there are 4 values for 2 columns.")]
     [InlineData("resources/Prefabs/Monsters/Wolf.gltf", "{}", "resources/Prefabs/Monsters/Wolf.gltf: the builder makes a file of this name itself.")]
+    [InlineData("resources/Default/Sound/Music/logo.wav", "RIFF", "and the tables that name, or delete the lines at music/City.txt:")]
     [InlineData("maps/City.map", "id 1\nput hose 1 2", "maps/City.map:2: unknown thing \"hose\". Nearest are house, ")]
     [InlineData("maps/City.map", "id 1\nstart 1 0 0\nput wall 0 8 0 4\nmonster 1 0 8", "maps/City.map: there is no path from the start to 1 at 0 8.")]
     [InlineData("maps/City.map", "id 1\nstart 1 0 0 far\nput wall 0 8\nway far 0 16",
@@ -254,6 +259,20 @@ public class SampleBuilderTests
         var csv = CsvFile.Read("a.csv", text);
         Assert.Equal(["key", "one", "two"], csv.Columns);
         Assert.Equal(["1", " x ", "y, \"z\""], Assert.Single(csv.Rows).Cells);
+    }
+
+    // The lowest note of a chord is only plucked, never held.
+    [Theory]
+    [InlineData("pluck 1\n", "c3 c3 c3")]
+    [InlineData("", "c3")]
+    public void Every_bass_note_is_heard(string pluck, string chords)
+    {
+        var folder = Directory.CreateTempSubdirectory("mirad-test-").FullName;
+        Directory.CreateDirectory(folder + "/music");
+        File.WriteAllText(folder + "/music/Bog.txt", $"{pluck}part A\ntune .\nchords {chords}\nloop Sounds/Music/Bog\nplay A");
+        var sound = SampleWorld.Build(new(Sources, folder), new())["resources/Sounds/Music/Bog.wav"];
+        Directory.Delete(folder, true);
+        Assert.Contains(sound.Skip(44), part => part != 0);
     }
 
     [Fact]

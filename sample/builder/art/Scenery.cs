@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Mirad.Sample.Art;
 
-/// <summary>The picture behind loading screens: a castle in the mountains under a late moon.</summary>
+/// <summary>The picture behind loading screens: a castle in the mountains under a late moon, and sky lanterns.</summary>
 public static class Scenery
 {
     private const int Width = 1280;
@@ -21,6 +21,7 @@ public static class Scenery
             DrawRidge(canvas, ridge);
             if (ridge == 2) DrawCastle(canvas, 866, Ridge(866, 2) + 14);
             DrawMist(canvas, ridge);
+            if (ridge == 4) DrawLanterns(canvas);
         }
         using var png = bitmap.Encode(SKEncodedImageFormat.Png, 100);
         return png.ToArray();
@@ -85,6 +86,20 @@ public static class Scenery
             }
         }
         canvas.DrawRect(new SKRect(x - 100, foot - 26, x + 100, foot + 110), stone);
+    }
+
+    /// <summary>Far ones are small, and most are far.</summary>
+    private static void DrawLanterns(SKCanvas canvas)
+    {
+        using var lantern = SKImage.FromEncodedData(Paintings.SkyLantern());
+        using var amber = new SKPaint { ColorFilter = SKColorFilter.CreateBlendMode(new(0xFF, 0xC0, 0x68), SKBlendMode.Modulate) };
+        var random = new Random(11);
+        for (var i = 0; i < 34; i++)
+        {
+            var size = 14 + 50 * MathF.Pow(random.NextSingle(), 4);
+            float x = random.NextSingle() * (Width - size), y = Height * (0.1f + 0.5f * random.NextSingle());
+            canvas.DrawImage(lantern, SKRect.Create(x, y, size, size), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear), amber);
+        }
     }
 
     private static float Ridge(float x, int ridge)

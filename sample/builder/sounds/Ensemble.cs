@@ -13,7 +13,7 @@ internal sealed class Ensemble(Score score, Score.Piece piece)
     private readonly Random _dice = new(1);
 
     // Calls are heard above the music.
-    private readonly float _loudness = piece.Loops ? 1 : 2;
+    private readonly float _loudness = piece.Loops ? 1 : 1.75f;
 
     public byte[] Play()
     {
@@ -22,7 +22,7 @@ internal sealed class Ensemble(Score score, Score.Piece piece)
                 Pluck(tone.Start, tone.Notes[i], (tone.Start % 1 == 0 ? 0.16f : 0.14f) / MathF.Sqrt(tone.Notes.Length), 0.35f, i * 0.03f);
         foreach (var tone in piece.Flute)
             foreach (var note in tone.Notes)
-                _sound.Blow(Seconds(tone.Start), Seconds(tone.Length), note, 0.075f * _loudness / tone.Notes.Length);
+                _sound.Blow(Seconds(tone.Start), Seconds(tone.Length), note, 0.115f * _loudness / tone.Notes.Length);
         PluckChords();
         HoldChords();
         for (var bar = 0; bar < piece.Bars; bar++) PlayAround(Seconds(bar));
@@ -32,10 +32,10 @@ internal sealed class Ensemble(Score score, Score.Piece piece)
     private float Seconds(float bars) => bars * score.SecondsOfBar;
 
     /// <summary>By a hand, which is never quite even.</summary>
-    private void Pluck(float start, int note, float loudness, float bright, float late = 0)
+    private void Pluck(float start, int note, float loudness, float bright, float late = 0, float fade = 1.6f)
     {
         loudness *= _loudness * (0.9f + 0.2f * _dice.NextSingle());
-        _sound.Pluck(Seconds(start) + late + 0.012f * _dice.NextSingle(), note, loudness, bright: bright);
+        _sound.Pluck(Seconds(start) + late + 0.012f * _dice.NextSingle(), note, loudness, fade, bright);
     }
 
     private void PluckChords()
@@ -43,11 +43,11 @@ internal sealed class Ensemble(Score score, Score.Piece piece)
         foreach (var chord in piece.Chords.Where(chord => chord.Notes.Length > 0))
         {
             // A chord may take half a bar, or two.
-            var count = (int)MathF.Round(chord.Length * score.Pluck.Count);
+            var count = Math.Max(1, (int)MathF.Round(chord.Length * score.Pluck.Count));
             for (var i = 0; i < count; i++)
             {
                 var place = (score.Pluck[i % score.Pluck.Count] - 1) % chord.Notes.Length;
-                Pluck(chord.Start + (float)i / score.Pluck.Count, chord.Notes[place], i == 0 ? 0.1f : 0.06f, 0.25f);
+                Pluck(chord.Start + (float)i / score.Pluck.Count, chord.Notes[place], i == 0 ? 0.1f : 0.06f, 0.25f, fade: 1.2f);
             }
         }
     }

@@ -4,6 +4,7 @@ namespace Mirad.Sample;
 internal sealed class Score
 {
     private readonly List<Part> _parts = [];
+    private readonly HashSet<string> _settings = [];
     private float _tempo = 100, _beats = 4;
 
     private sealed record Part(string Name)
@@ -27,7 +28,7 @@ internal sealed class Score
     public float SecondsOfBar => _beats * 60 / _tempo;
 
     /// <summary>The order in which a bar's chord is plucked, from 1 for its lowest note.</summary>
-    public List<int> Pluck { get; } = [];
+    public List<int> Pluck { get; private set; } = [1];
 
     /// <summary>What the drum plays in each bar, if there is one.</summary>
     public Voice Drum { get; } = new();
@@ -45,14 +46,20 @@ internal sealed class Score
 
     private void Read(string word, TextFile.Line line)
     {
+        if (word is "tempo" or "beats" or "pluck" or "drum" or "around" && !_settings.Add(word))
+            throw line.Error($"there is already a line that begins with \"{word}\", and it holds for the whole file.");
         switch (word)
         {
             case "tempo": _tempo = Math.Clamp(line.Float("the tempo"), 20, 400); break;
             case "beats": _beats = Math.Clamp(line.Float("the number of beats"), 1, 16); break;
             case "pluck":
-                while (!line.IsEmpty) Pluck.Add(Math.Max(1, line.Integer("the place in the chord")));
+                Pluck = [];
+                do Pluck.Add(Math.Max(1, line.Integer("the place in the chord"))); while (!line.IsEmpty);
                 break;
-            case "drum": Drum.Read(line); break;
+            case "drum":
+                Drum.Read(line);
+                if (Drum.Bars > 1) throw line.Error($"the drum plays one bar again and again, and this has {Drum.Bars}.");
+                break;
             case "around": Around = line.OneOf("surroundings", "crickets", "wind", "rain"); break;
             case "part":
                 var name = line.Word("the name");

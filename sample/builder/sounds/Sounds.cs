@@ -15,21 +15,25 @@ internal static class Sounds
         yield return ("Default/Sound/SplashPanel_music", splash);
     }
 
-    /// <summary>The music and calls of all scores. To play one takes a while.</summary>
-    public static List<(string Path, Func<byte[]> Play)> Music(SourceFolder sources)
+    /// <summary>The music and calls of all scores, and where they are written. To play one takes a while.</summary>
+    public static List<(string Path, Func<byte[]> Play, string Place)> Music(SourceFolder sources)
     {
-        var music = new List<(string Path, Func<byte[]> Play)>();
+        var music = new List<(string Path, Func<byte[]> Play, string Place)>();
         var known = All().Select(sound => sound.Path).ToHashSet(StringComparer.OrdinalIgnoreCase);
         foreach (var (_, file) in sources.Named("music", ".txt"))
         {
             var score = new Score(file, sources.Text(file));
             foreach (var piece in score.Pieces)
             {
-                if (!known.Add(piece.Path)) throw piece.Line.Error($"there is already a sound {piece.Path}.");
+                if (!known.Add(piece.Path))
+                {
+                    var other = music.Find(other => other.Path.Equals(piece.Path, StringComparison.OrdinalIgnoreCase)).Place;
+                    throw piece.Line.Error($"there is already a sound {piece.Path}{(other != null ? $", in {other}" : "")}.");
+                }
                 if (piece.Path.Length < SampleWorld.MinPathLength)
                     throw piece.Line.Error($"the game ignores paths shorter than {SampleWorld.MinPathLength} characters.");
                 if (piece.Bars == 0) throw piece.Line.Error($"lines that begin with \"play\" are missing below {piece.Path}.");
-                music.Add((piece.Path, new Ensemble(score, piece).Play));
+                music.Add((piece.Path, new Ensemble(score, piece).Play, $"{file}:{piece.Line.Number}"));
             }
         }
         return music;
