@@ -106,7 +106,7 @@ public sealed partial class PlaythroughTests : IDisposable
         player.See("The trial");
         player.Watch(4);
         // The ground of the square, where panels have been, and the edge of the hero's box.
-        player.Photograph("9 the city", (560, 20, new(153, 120, 112)), (560, 120, new(146, 121, 121)), (40, 680, new(28, 45, 80)));
+        player.Photograph("9 the city", (560, 20, new(138, 111, 107)), (560, 120, new(141, 119, 120)), (40, 680, new(28, 45, 80)));
 
         ChatTravelJumpAndFightBesideTheFox(world, player);
         player.HasNoComplaints();
