@@ -46,7 +46,11 @@ internal sealed class Lightmap(MapSource map, Terrain terrain, Hour hour)
         canvas.Restore();
         // In the autumn meadows, squares are trodden earth.
         if (map.Ground != "autumn")
+        {
+            canvas.Save();
             foreach (var square in map.Squares) Pave(canvas, square);
+            canvas.Restore();
+        }
         if (hour.LampLight == 0) return Paintings.Png(bitmap);
         // Pools don't add up where they overlap, or the ground between lamps would be brighter than below them.
         using var pools = new SKPaint { BlendMode = SKBlendMode.Plus };
@@ -110,6 +114,10 @@ internal sealed class Lightmap(MapSource map, Terrain terrain, Hour hour)
                     at.y + sin * outer * PixelsPerMetre, joint);
             }
         }
+        // The next squares end at its edge.
+        var reach = (square.Radius + Joint / 2) * PixelsPerMetre;
+        using var edge = new SKRoundRect(new(at.x - reach, at.y - reach, at.x + reach, at.y + reach), reach);
+        canvas.ClipRoundRect(edge, SKClipOperation.Difference, antialias: true);
     }
 
     private SKImage Slopes()
