@@ -46,19 +46,23 @@ internal sealed class Lightmap(MapSource map, Terrain terrain, Hour hour)
         canvas.Restore();
         // In the autumn meadows, squares are trodden earth.
         if (map.Ground != "autumn")
+        {
+            canvas.Save();
             foreach (var square in map.Squares) Pave(canvas, square);
+            canvas.Restore();
+        }
         if (hour.LampLight == 0) return Paintings.Png(bitmap);
         // Pools don't add up where they overlap, or the ground between lamps would be brighter than below them.
         using var pools = new SKPaint { BlendMode = SKBlendMode.Plus };
         canvas.SaveLayer(pools);
-        foreach (var thing in things.Where(thing => Scenery.All[thing.Name].Shape.HasShine)) Shine(canvas, thing);
+        foreach (var thing in things.Where(thing => thing.Kind.Shape.HasShine)) Shine(canvas, thing);
         canvas.Restore();
         return Paintings.Png(bitmap);
     }
 
     private SKPoint[] ShadowOf(MapSource.Placed thing)
     {
-        var (shape, turn) = (Scenery.All[thing.Name].Shape, Quaternion.Euler(0, thing.Turn, 0));
+        var (shape, turn) = (thing.Kind.Shape, Quaternion.Euler(0, thing.Turn, 0));
         return [.. shape.Triangles.Select(index =>
         {
             var corner = turn * shape.Corners[index].Place * thing.Size;
@@ -70,12 +74,12 @@ internal sealed class Lightmap(MapSource map, Terrain terrain, Hour hour)
     /// <summary>A pool of light under what shines.</summary>
     private void Shine(SKCanvas canvas, MapSource.Placed thing)
     {
-        const float Strength = 1, Reach = 5;
-        var lights = Scenery.All[thing.Name].Shape.Corners.Where(corner => corner.Shines).Select(corner => corner.Place with { y = 0 }).ToList();
+        const float Reach = 5;
+        var lights = thing.Kind.Shape.Corners.Where(corner => corner.Shines).Select(corner => corner.Place with { y = 0 }).ToList();
         var middle = lights.Aggregate((sum, place) => sum + place) / lights.Count;
         var reach = Reach + lights.Max(place => (place - middle).Length) * thing.Size;
         var at = UvOf(new Vector3(thing.At.x, 0, thing.At.y) + Quaternion.Euler(0, thing.Turn, 0) * middle * thing.Size) * Pixels;
-        var color = Palette.Lights["fire"] * (Strength * hour.LampLight);
+        var color = Palette.Lights["fire"] * hour.LampLight;
         using var light = Brush.Glow(new(at.x, at.y), reach * PixelsPerMetre,
             [.. ((ReadOnlySpan<float>)[1, 0.75f, 0.4f, 0.12f, 0]).ToArray().Select(share => Stored(color * share))]);
         light.BlendMode = SKBlendMode.Lighten;
@@ -110,6 +114,10 @@ internal sealed class Lightmap(MapSource map, Terrain terrain, Hour hour)
                     at.y + sin * outer * PixelsPerMetre, joint);
             }
         }
+        // The next squares end at its edge.
+        var reach = (square.Radius + Joint / 2) * PixelsPerMetre;
+        using var edge = new SKRoundRect(new(at.x - reach, at.y - reach, at.x + reach, at.y + reach), reach);
+        canvas.ClipRoundRect(edge, SKClipOperation.Difference, antialias: true);
     }
 
     private SKImage Slopes()

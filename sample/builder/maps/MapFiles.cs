@@ -26,8 +26,8 @@ internal static class MapFiles
         var terrain = new Terrain(map);
         var placed = terrain.ScatterObjects();
         // Fireflies have no shape, only light.
-        var things = placed.FindAll(thing => Scenery.All[thing.Name].Shape.Corners.Count > 0);
-        var hour = Hour.All[map.Hour];
+        var things = placed.FindAll(thing => thing.Kind.Shape.Corners.Count > 0);
+        var hour = map.Hour;
         var scene = new XElement("Scene",
             new XElement("Surroundings", new XAttribute("name", "Air"), new XAttribute("fogStart", Text(map.Fog.From)),
                 new XAttribute("fogEnd", Text(map.Fog.To)),
@@ -59,16 +59,17 @@ internal static class MapFiles
                 new XElement("c.WaterHelper")));
         }
         // What fades or is seen from afar has an object of its own. One for each of the others would be too expensive.
-        var small = things.ToLookup(thing => IsPlant(thing) || !IsLandmark(thing) && view?.Behind(thing) == null);
-        AddPatches(files, scene, map, small[true], terrain);
-        AddLights(files, scene, map, placed, small[true], terrain);
+        var bySize = things.ToLookup(thing => IsPlant(thing) || !IsLandmark(thing) && view?.Behind(thing) == null);
+        var (small, large) = (bySize[true], bySize[false]);
+        AddPatches(files, scene, map, small, terrain);
+        AddLights(files, scene, map, placed, small, terrain, view?.Yaw ?? 0);
         var hiders = new List<XElement>();
-        foreach (var thing in small[false])
+        foreach (var thing in large)
         {
             // The game culls distant objects, except those on the ground's layer. Buildings must stay visible.
             var shape = IsLandmark(thing)
                 ? new XElement("MeshRenderer", new XAttribute("layer", "TerrainMesh"),
-                    new XAttribute("sharedMaterials", Scenery.All[thing.Name].Shape.HasShine ? "Materials/lit;Materials/glow" : "Materials/lit"),
+                    new XAttribute("sharedMaterials", thing.Kind.Shape.HasShine ? "Materials/lit;Materials/glow" : "Materials/lit"),
                     new XElement("c.MeshFilter", new XAttribute("sharedMesh", $"Scenery/{thing.Name}")))
                 : new XElement("Use", new XAttribute("src", $"Scenery/{thing.Name}"));
             scene.Add(shape);
@@ -86,7 +87,7 @@ internal static class MapFiles
         files.Add($"resources/{picture}.png", Paintings.Map(new(corner, corner), extent, MapSource.Middle, map.Size, terrain.ColorAt,
             [
                 .. map.Ponds.Select(pond => new Paintings.Mark(pond.Center, pond.Radius * 2, pond.Radius * 2, 0, Palette.Water, IsRound: true)),
-                .. things.Where(thing => Scenery.All[thing.Name].Width > 0).Select(MarkOf),
+                .. things.Where(thing => thing.Kind.Width > 0).Select(MarkOf),
             ]));
         files.Add($"PathGrid/{map.Name}.bin", PathGridFile.Write(map.Name, walkable, 0.5f, corner, corner));
         files.Add($"MapInfo/{map.Name}_wayPoint.bytes", WaypointFile.Write(Waypoints(map)));
@@ -112,10 +113,10 @@ internal static class MapFiles
 
     /// <summary>Adds the lamps of all small things as one mesh, the halos of all lamps as another, and what moves, such as flames.</summary>
     private static void AddLights(FileSet files, XElement scene, MapSource map, IEnumerable<MapSource.Placed> things,
-        IEnumerable<MapSource.Placed> small, Terrain terrain)
+        IEnumerable<MapSource.Placed> small, Terrain terrain, float yaw)
     {
-        var lamps = Merge(small.Where(thing => Scenery.All[thing.Name].Shape.HasShine), terrain).Part(shines: true);
-        var halos = Hour.All[map.Hour].LampLight > 0 ? Halos(things, terrain) : new();
+        var lamps = Merge(small.Where(thing => thing.Kind.Shape.HasShine), terrain).Part(shines: true);
+        var halos = map.Hour.LampLight > 0 ? Halos(things, terrain, yaw) : new();
         foreach (var (name, material, shape) in (ReadOnlySpan<(string, string, Shape)>)[("lamps", "glow", lamps), ("halos", "flame", halos)])
         {
             if (shape.Corners.Count == 0) continue;
@@ -124,7 +125,7 @@ internal static class MapFiles
         }
         foreach (var thing in things)
         {
-            if (Scenery.All[thing.Name].Effect is var (template, height))
+            if (thing.Kind.Effect is var (template, height))
                 scene.Add(new XElement("Use", new XAttribute("src", template),
                     new XAttribute("pos", Place(thing.At, terrain.On(thing.At).y + height * thing.Size))));
         }
@@ -133,16 +134,15 @@ internal static class MapFiles
     private static Shape Merge(IEnumerable<MapSource.Placed> things, Terrain terrain)
     {
         var shape = new Shape();
-        foreach (var thing in things) shape.Add(Scenery.All[thing.Name].Shape, terrain.On(thing.At), thing.Turn, thing.Size);
+        foreach (var thing in things) shape.Add(thing.Kind.Shape, terrain.On(thing.At), thing.Turn, thing.Size);
         return shape;
     }
 
-    private static Shape Halos(IEnumerable<MapSource.Placed> things, Terrain terrain)
+    /// <param name="yaw">The side to which the map's camera looks. Nobody would see them from their edges.</param>
+    private static Shape Halos(IEnumerable<MapSource.Placed> things, Terrain terrain, float yaw)
     {
         var halos = new Shape { IsClear = true };
-        foreach (var thing in things)
-            foreach (var lamp in Scenery.All[thing.Name].Lamps)
-                halos.Add(Lights.Halo, terrain.On(thing.At) + Quaternion.Euler(0, thing.Turn, 0) * lamp * thing.Size);
+        foreach (var lamp in Merge(things.Where(thing => thing.Kind.Shape.Lamps.Count > 0), terrain).Lamps) halos.Add(Lights.Halo, lamp, yaw);
         return halos;
     }
 
@@ -166,7 +166,7 @@ internal static class MapFiles
 
     private static Paintings.Mark MarkOf(MapSource.Placed thing)
     {
-        var (width, depth) = (Scenery.All[thing.Name].Width * thing.Size, Scenery.All[thing.Name].Depth * thing.Size);
+        var (width, depth) = (thing.Kind.Width * thing.Size, thing.Kind.Depth * thing.Size);
         var color = thing.Name switch
         {
             "house" or "tower" or "hall" or "stall_blue" => Palette.Tiles,
@@ -190,7 +190,7 @@ internal static class MapFiles
     private static bool IsPlant(MapSource.Placed thing) => thing.Name is "grass" or "straw" or "flowers" or "bush";
 
     private static bool IsLandmark(MapSource.Placed thing) =>
-        Scenery.All[thing.Name].Width > 4 || Scenery.IsTree(thing.Name)
+        thing.Kind.Width > 4 || Scenery.IsTree(thing.Name)
         || thing.Name is "gate" or "arch" or "bridge" or "well" or "stall" or "stall_blue";
 
     /// <summary>Checks that players can reach all targets. The game links waypoints only by free straight lines.</summary>

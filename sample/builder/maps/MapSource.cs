@@ -10,8 +10,8 @@ public sealed class MapSource
 {
     public sealed record Path(Vector2 From, Vector2 To, float Width);
     public sealed record Spot(Vector2 Center, float Radius);
-    public sealed record Placed(string Name, Vector2 At, float Turn, float Size);
-    public sealed record Scatter(string Name, int Count, float From, float To);
+    public sealed record Placed(string Name, Vector2 At, float Turn, float Size) { internal Scenery.Thing Kind => Scenery.All[Name]; }
+    public sealed record Scatter(string Name, int Count, float From, float To) { internal Scenery.Thing Kind => Scenery.All[Name]; }
     public sealed record Point(string Name, Vector2 At, List<string> Links);
     /// <summary>Line is the line in the source, for error messages.</summary>
     public sealed record Being(int Data, Vector2 At, float Turn) { public int Line { get; init; } }
@@ -45,8 +45,8 @@ public sealed class MapSource
     public (float From, float To) Fog { get; private set; } = (30, 105);
     public string Ground { get; private set; } = "meadow";
 
-    /// <summary>Names its light, see <see cref="Sample.Hour"/>. A map that says nothing has daylight.</summary>
-    public string Hour { get => field ?? (Ground == "autumn" ? "afternoon" : "noon"); private set; }
+    /// <summary>Its light. A map that says nothing has daylight.</summary>
+    internal Hour Hour { get => field ?? Hour.All[Ground == "autumn" ? "afternoon" : "noon"]; private set; }
     public bool IsClientRun { get; private set; }
 
     /// <summary>True if objects cast shadows on the ground. The map needs a weather whose lightmap is 0.</summary>
@@ -110,7 +110,7 @@ public sealed class MapSource
             case "hills": Hills = (line.Float("the inner height"), line.Float("the outer height")); break;
             case "fog": Fog = (line.Float("the start"), line.Float("the end")); break;
             case "ground": Ground = line.OneOf("ground", "meadow", "autumn", "ruins"); break;
-            case "hour": Hour = line.OneOf("hour", [.. Sample.Hour.All.Keys]); break;
+            case "hour": Hour = Hour.All[line.OneOf("hour", [.. Hour.All.Keys])]; break;
             case "client-run": IsClientRun = true; break;
             case "rain": Showers.Add(At(line)); break;
             case "lightmap": HasLightmap = true; break;

@@ -116,7 +116,7 @@ internal sealed class Terrain(MapSource map)
         }
         foreach (var thing in things)
         {
-            var kind = Scenery.All[thing.Name];
+            var kind = thing.Kind;
             if (kind.Width == 0) continue;
             var (sin, cos) = MathF.SinCos(thing.Turn * MathF.PI / 180);
             float halfWidth = kind.Width * thing.Size / 2, halfDepth = kind.Depth * thing.Size / 2, reach = halfWidth + halfDepth;
@@ -140,23 +140,23 @@ internal sealed class Terrain(MapSource map)
     {
         var dice = new Random(map.Id);
         var placed = new List<MapSource.Placed>(map.Things);
-        foreach (var kind in map.Scattered)
+        foreach (var scatter in map.Scattered)
         {
-            var width = Math.Max(Scenery.All[kind.Name].Width, 0.4f);
-            var isTree = Scenery.IsTree(kind.Name);
-            for (int left = kind.Count, tries = kind.Count * 12; left > 0 && tries > 0; tries--)
+            var width = Math.Max(scatter.Kind.Width, 0.4f);
+            var isTree = Scenery.IsTree(scatter.Name);
+            for (int left = scatter.Count, tries = scatter.Count * 12; left > 0 && tries > 0; tries--)
             {
                 var (sin, cos) = MathF.SinCos(dice.NextSingle() * MathF.Tau);
-                var away = kind.From + (kind.To - kind.From) * MathF.Sqrt(dice.NextSingle());
+                var away = scatter.From + (scatter.To - scatter.From) * MathF.Sqrt(dice.NextSingle());
                 var at = MapSource.Middle + new Vector2(cos * away, sin * away);
                 if (Distance(at.x, at.y) < width + 0.6f || map.Ponds.Exists(pond => (at - pond.Center).Length < pond.Radius + width))
                     continue;
-                if (placed.Exists(other => (other.At - at).Length < (width + Scenery.All[other.Name].Width) * 0.62f))
+                if (placed.Exists(other => (other.At - at).Length < (width + other.Kind.Width) * 0.62f))
                     continue;
                 if (map.Npcs.Concat(map.Monsters).Any(being => (being.At - at).Length < 2 + width / 2)) continue;
                 // Trees would hide the fight.
                 if (isTree && map.Monsters.Exists(monster => (monster.At - at).Length < TreeFreeRadius)) continue;
-                placed.Add(new(kind.Name, at, dice.Next(360), 0.8f + dice.NextSingle() * 0.5f));
+                placed.Add(new(scatter.Name, at, dice.Next(360), 0.8f + dice.NextSingle() * 0.5f));
                 left--;
             }
         }

@@ -30,7 +30,7 @@ internal sealed record View(float Distance, float Pitch, float Yaw, float Above)
     /// <summary>The area where an object hides the player: a rectangle aligned with the camera. Null if the object is too low or narrow.</summary>
     public (Vector2 Middle, Vector2 Size)? Behind(MapSource.Placed thing)
     {
-        var (kind, turn, toView) = (Scenery.All[thing.Name], Quaternion.Euler(0, thing.Turn, 0), Quaternion.Euler(0, -Yaw, 0));
+        var (kind, turn, toView) = (thing.Kind, Quaternion.Euler(0, thing.Turn, 0), Quaternion.Euler(0, -Yaw, 0));
         var away = Distance * MathF.Cos(float.DegreesToRadians(Pitch));
         var rise = (Above + Distance * MathF.Sin(float.DegreesToRadians(Pitch)) - Chest) / away;
         var (low, high, isTall) = (new Vector2(float.MaxValue, float.MaxValue), new Vector2(float.MinValue, float.MinValue), false);

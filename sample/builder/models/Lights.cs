@@ -22,7 +22,7 @@ internal static class Lights
         yield return ("splashes", Splashes());
     }
 
-    /// <summary>The shine around a lamp. It stands upright and faces south, where the camera is.</summary>
+    /// <summary>The shine around a lamp. It stands upright and faces south, as most cameras look north.</summary>
     public static Shape Halo { get; } = MakeHalo();
 
     private static Shape MakeHalo()

@@ -10,7 +10,7 @@ internal static class ModelCatalog
     {
         foreach (var thing in Scenery.All.Values.Where(thing => thing.Shape.Corners.Count > 0))
             yield return ($"Scenery/{thing.Name}", ModelFile.WriteScenery(thing.Shape));
-        foreach (var sky in SkyDome.All) yield return (sky.Model, ModelFile.Write(("sky", sky.Make())));
+        foreach (var sky in Hour.All.Values.Select(hour => hour.Sky).Distinct()) yield return (sky.Model, ModelFile.Write(("sky", sky.Make())));
         yield return ("Scenery/ring",
             ModelFile.Write(("lit", new Shape().Turn(default, 24, (0, 9, Meadow), (0, 4.6f, Meadow), (0, 4.4f, Sand), (0, 0.01f, Paving)))));
         yield return ("Scenery/pond", ModelFile.Write(("water", new Shape().Turn(default, 40, (0, 1, Color.White), (0, 0.01f, Color.White)))));

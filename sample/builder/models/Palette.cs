@@ -11,8 +11,7 @@ internal static class Palette
         Glow = Of(0xFFD98A);
     public static readonly Color Meadow = Of(0x9CBF63), Moss = Of(0x6F9C55), Leaf = Of(0x7DB04E), Pine = Of(0x3F7A5C), Autumn = Of(0xE39A45),
         Blossom = Of(0xF6B8C4);
-    public static readonly Color Sand = Of(0xE3CD98), Earth = Of(0xA98058), Rock = Of(0x9A9AA2), Water = Of(0x5FB3BF), Hills = Of(0x7FA57A),
-        FarHills = Of(0x93B3B4);
+    public static readonly Color Sand = Of(0xE3CD98), Earth = Of(0xA98058), Rock = Of(0x9A9AA2), Water = Of(0x5FB3BF), Hills = Of(0x7FA57A);
     public static readonly Color Skin = Of(0xFFD9BE), Blush = Of(0xFFB49E), Lips = Of(0xB5594F), Ink = Of(0x35323F), Steel = Of(0xD5DCE6),
         Leather = Of(0x8A5A3B);
     public static readonly Color Fur = Of(0x8F8999), PaleFur = Of(0xC9C2C4), Ash = Of(0xE9E4E6), Snout = Of(0xC98878);

@@ -9,9 +9,6 @@ internal static class Scenery
     /// <param name="Width">The blocked ground along x and z; 0 if it is walkable.</param>
     public sealed record Thing(string Name, Shape Shape, float Width = 0, float Depth = 0)
     {
-        /// <summary>The middles of its lamps, which get a halo when it is dark.</summary>
-        public Vector3[] Lamps { get; init; } = [];
-
         /// <summary>A template of moving light that belongs to it, such as flames, and how high it begins.</summary>
         public (string Template, float Height)? Effect { get; init; }
     }
@@ -27,14 +24,14 @@ internal static class Scenery
         new("longhouse", House(11, 6, 3.4f, RedTiles), 11.6f, 6.6f),
         new("tower", Tower(), 5, 5),
         new("hall", Hall(), 15.5f, 10.5f),
-        new("stall", Stall(Cloth), 3.4f, 2.2f) { Lamps = [new(-0.9f, 1.95f, 0.5f)] },
-        new("stall_blue", Stall(Tiles), 3.4f, 2.2f) { Lamps = [new(-0.9f, 1.95f, 0.5f)] },
-        new("gate", Gate()) { Lamps = [new(-2, 3.6f, 0), new(2, 3.6f, 0)] },
+        new("stall", Stall(Cloth), 3.4f, 2.2f),
+        new("stall_blue", Stall(Tiles), 3.4f, 2.2f),
+        new("gate", Gate()),
         new("wall", Wall(), 6.2f, 1.4f),
-        new("well", Well(), 2.4f, 2.4f) { Lamps = [new(0, 1.75f, 0)] },
-        new("lantern", Lantern(), 0.5f, 0.5f) { Lamps = [new(0.65f, 2.05f, 0)] },
+        new("well", Well(), 2.4f, 2.4f),
+        new("lantern", Lantern(), 0.5f, 0.5f),
         new("banner", Banner(), 0.4f, 0.4f),
-        new("garland", Garland()) { Lamps = [.. GarlandLamps()] },
+        new("garland", Garland()),
         new("bench", new Shape().Box(new(0, 0.42f, 0), new(1.8f, 0.1f, 0.5f), Timber).Box(new(-0.7f, 0, 0), new(0.12f, 0.42f, 0.4f), DarkTimber)
             .Box(new(0.7f, 0, 0), new(0.12f, 0.42f, 0.4f), DarkTimber), 1.8f, 0.6f),
         new("plinth", new Shape().Box(default, new(1.4f, 0.2f, 1.4f), Stone * 0.9f).Box(new(0, 0.2f, 0), new(1.1f, 0.7f, 1.1f), Stone, 0.9f), 1.4f,
@@ -61,7 +58,7 @@ internal static class Scenery
         new("arch", Arch()),
         new("tent", Tent(), 3.4f, 3.2f),
         new("campfire", Campfire(), 1.4f, 1.4f) { Effect = ("Scenery/flames", 0.2f) },
-        new("fire_bowl", FireBowl(), 1.2f, 1.2f) { Lamps = [new(0, 1.9f, 0)], Effect = ("Scenery/flames", 1.5f) },
+        new("fire_bowl", FireBowl(), 1.2f, 1.2f) { Effect = ("Scenery/flames", 1.5f) },
         new("sky_lanterns", new Shape()) { Effect = ("Scenery/sky_lanterns", 0) },
         new("fireflies", new Shape()) { Effect = ("Scenery/fireflies", 0) },
         new("bridge", new Shape().Box(new(0, -0.1f, 0), new(4, 0.3f, 10), Timber).Box(new(-1.9f, 0.2f, 0), new(0.2f, 0.7f, 10), DarkTimber)
@@ -148,7 +145,7 @@ internal static class Scenery
     private static Shape Hanging()
     {
         var edge = Color.Lerp(Cloth, Autumn, 0.5f);
-        return new Shape().Box(new(0, -0.35f, 0), new(0.04f, 0.35f, 0.04f), Ink)
+        return new Shape { Lamps = [new(0, -0.7f, 0)] }.Box(new(0, -0.35f, 0), new(0.04f, 0.35f, 0.04f), Ink)
             .Turn(new(0, -1.05f, 0), 8, (0, 0.02f, Gold), (0, 0.14f, Gold), (0.06f, 0.2f, Gold))
             .Add(Light().Turn(default, 10, (0, 0.2f, edge), (0.14f, 0.28f, Glow), (0.29f, 0.3f, Glow * 1.15f), (0.44f, 0.28f, Glow),
                 (0.58f, 0.2f, edge)), new(0, -0.99f, 0))
@@ -196,11 +193,9 @@ internal static class Scenery
         const int Steps = 16;
         var garland = new Shape();
         for (var i = 0; i < Steps; i++) garland.Tube(OnString(i / (float)Steps), OnString((i + 1f) / Steps), 0.02f, 0.02f, Ink, Ink, 3);
-        foreach (var lamp in GarlandLamps()) garland.Add(Hanging(), lamp + Vector3.Up * 0.33f, size: 0.45f);
+        for (var i = 1; i <= 8; i++) garland.Add(Hanging(), OnString(i / 9f), size: 0.45f);
         return garland;
     }
-
-    private static IEnumerable<Vector3> GarlandLamps() => Enumerable.Range(1, 8).Select(i => OnString(i / 9f) - Vector3.Up * 0.33f);
 
     private static Vector3 OnString(float way) => new((way - 0.5f) * 10, GarlandHeight - 2.4f * way * (1 - way), 0);
 
@@ -333,7 +328,7 @@ internal static class Scenery
         Light().Turn(default, 9, (0, radius, Cloth), (0.1f, radius * 0.8f, Autumn), (0.2f, radius * 0.3f, Glow), (0.2f, 0.01f, Glow));
 
     /// <summary>An iron bowl on a foot of stone.</summary>
-    private static Shape FireBowl() => new Shape().Box(default, new(1.1f, 0.25f, 1.1f), Stone * 0.9f, 0.9f)
+    private static Shape FireBowl() => new Shape { Lamps = [new(0, 1.9f, 0)] }.Box(default, new(1.1f, 0.25f, 1.1f), Stone * 0.9f, 0.9f)
         .Turn(new(0, 0.25f, 0), 8, (0, 0.36f, Stone), (0.55f, 0.22f, Stone * 1.05f), (0.75f, 0.3f, Stone))
         .Turn(new(0, 1, 0), 10, (0, 0.22f, Ink), (0.25f, 0.5f, Ink * 1.3f), (0.6f, 0.62f, Ink * 1.6f), (0.6f, 0.52f, Ink), (0.45f, 0.48f, Ink))
         .Add(Embers(0.5f), new(0, 1.42f, 0));

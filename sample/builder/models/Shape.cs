@@ -16,6 +16,9 @@ public sealed class Shape
     private readonly List<Corner> _corners = [];
     private readonly List<int> _triangles = [];
 
+    /// <summary>The middles of its lamps, which get a halo when it is dark.</summary>
+    public List<Vector3> Lamps { get; init; } = [];
+
     public IReadOnlyList<Corner> Corners => _corners;
     public IReadOnlyList<int> Triangles => _triangles;
 
@@ -193,6 +196,7 @@ public sealed class Shape
         foreach (var corner in other._corners)
             _corners.Add(corner with { Place = place + rotation * corner.Place * size });
         foreach (var index in other._triangles) _triangles.Add(first + index);
+        foreach (var lamp in other.Lamps) Lamps.Add(place + rotation * lamp * size);
         return this;
     }
 

@@ -19,8 +19,6 @@ internal sealed record SkyDome(string Model, Color Horizon, Color Middle, Color 
     public static readonly SkyDome Clouds =
         new("Scenery/sky_clouds", new(0.2f, 0.25f, 0.38f, 1), new(0.13f, 0.17f, 0.29f, 1), new(0.07f, 0.09f, 0.17f, 1));
 
-    public static IEnumerable<SkyDome> All => [Day, Sunset, Dusk, Clouds];
-
     public Shape Make()
     {
         var dome = new Shape().Turn(new(0, -30, 0), 24, (-60, 10, Horizon), (0, 420, Horizon), (60, 415, Color.Lerp(Horizon, Middle, 0.5f)),
