@@ -115,7 +115,7 @@ public sealed class LateAssetTests : DownloadTest
     [Fact]
     public async Task A_picture_that_arrives_late_neither_replaces_a_newer_one_nor_loses_its_grey()
     {
-        const string Late = "Textures/png/Maps/Field", Newer = "Textures/png/Maps/City", Small = "Textures/png/beam";
+        const string Late = "Textures/png/Maps/Field", Newer = "Textures/png/Maps/City", Small = "Textures/png/rippleDrop";
         await using var servers = await EnterCity(edition: Build(Split with { LeftOut = [Late, Small, Wolf] }));
         var panel = UIManager.Instance.FindUISceneByName("NewMainMenuPanel")!;
         RawImage[] pictures = [.. Enumerable.Range(0, 6).Select(_ => new GameObject("Picture").Add<RawImage>())];
