@@ -49,6 +49,7 @@ internal sealed partial class UnluckyMap
         LuaCallCS.SetAIControl((int)EAutoBattle.Close);
         Manager.CloseWorldMap();
         Manager.CloseExitBattle();
+        Manager.CloseBattleDamage();
         Scene.ResetPhotoSetting();
         if (Scene.IsOnHookShown) Scene.UnLoadAiHostScene();
         // What waits for the screen begins only a frame after it is free.
