@@ -27,6 +27,7 @@ public class VFXForUI : VFXffect
             system.Clear(withChildren: false);
         }
         Restart();
+        PoseLayers();
         return true;
     }
 

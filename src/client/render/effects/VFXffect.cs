@@ -93,6 +93,7 @@ public class VFXffect : VFXBase
         CachedVFXComponents();
         m_playOnce = playOnce;
         ChangeState(Restart() ? VFXState.Playing : VFXState.Finished, notify);
+        PoseLayers();
         return true;
     }
 
@@ -108,16 +109,16 @@ public class VFXffect : VFXBase
                 animator.Play(animator.StateHash != 0 ? animator.StateHash : _firstStates[i]);
         foreach (var player in Alive(m_animation))
             if (player.DefaultClip != null) player.Play();
-        return m_vfxLayerEffect == null || StartLayers(m_vfxLayerEffect);
+        return m_vfxLayerEffect == null || m_vfxLayerEffect.PlayStart();
     }
 
-    // The first picture may come before the first step, and must not show them as in the template.
-    private bool StartLayers(VFXLayerEffect layers)
+    /// <summary>The first picture may come before the first step, and must not show them as in the template.</summary>
+    protected void PoseLayers()
     {
-        if (!layers.PlayStart()) return false;
-        layers.Play(FirstMoment, 1);
+        // Nobody would restore those of an effect that is over.
+        if (State != VFXState.Playing || m_vfxLayerEffect == null) return;
+        m_vfxLayerEffect.Play(FirstMoment, 1);
         Run();
-        return true;
     }
 
     public override bool Stop(bool notify)

@@ -341,6 +341,17 @@ public sealed class EffectLifeTests : EffectTest
             Near(Vector3.One * 3, layer.LocalScale);
             effect.RePlay();
         }
+
+        // What is over goes back to its pool, and nobody undoes a pose there.
+        effect.Stop(true);
+        effect.RePlay();
+        Effects.RemoveImmediate(effect.id);
+        effect.RePlay();
+        effect = Effects.LoadUIVFX("growing", true, false)!;
+        effect.Play(false);
+        Assert.Same(layer, effect.transform!.Child(0));
+        Pass(2);
+        Near(Vector3.One * 3, layer.LocalScale);
     }
 
     [Fact]
