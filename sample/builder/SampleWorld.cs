@@ -25,6 +25,7 @@ public static class SampleWorld
         foreach (var (path, bytes) in Sounds.All()) files.Add($"resources/{path}.wav", bytes);
         files.Add("resources/Default/Alpha.png", Paintings.Clear());
         files.Add("resources/Default/Shadow/blob.png", Paintings.Shadow());
+        files.Add("resources/Textures/png/beam.png", Paintings.Beam());
         files.Add("resources/Textures/png/noise_1.png", Paintings.Noise());
         files.Add("resources/Textures/png/rippleDrop.png", Paintings.Drop());
         files.Add("resources/Textures/tga/Water256.png", Paintings.Noise());

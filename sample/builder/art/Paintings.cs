@@ -82,6 +82,16 @@ internal static class Paintings
         return Png(bitmap);
     }
 
+    /// <summary>A wall of light: strong at its upper edge, which tubes have at their foot.</summary>
+    public static byte[] Beam()
+    {
+        using var bitmap = new SKBitmap(4, 64);
+        using var canvas = new SKCanvas(bitmap);
+        canvas.Clear(SKColors.Transparent);
+        canvas.DrawRect(new(0, 0, 4, 64), Brush.Fade(new(0, 0, 0, 64), SKColors.White, SKColors.White.WithAlpha(110), SKColors.White.WithAlpha(0)));
+        return Png(bitmap);
+    }
+
     /// <summary>A paper lantern that rises on the heat of its flame.</summary>
     public static byte[] SkyLantern()
     {
