@@ -62,21 +62,21 @@ internal static class MapFiles
         var bySize = things.ToLookup(thing => IsPlant(thing) || !IsLandmark(thing) && view?.Behind(thing) == null);
         var (small, large) = (bySize[true], bySize[false]);
         AddPatches(files, scene, map, small, terrain);
-        AddLights(files, scene, map, placed, small, terrain, view?.Yaw ?? 0);
+        var yaw = view?.Yaw ?? 0;
+        AddLights(files, scene, map, placed, small, terrain, yaw);
         var hiders = new List<XElement>();
         foreach (var thing in large)
         {
-            // The game culls distant objects, except those on the ground's layer. Buildings must stay visible.
-            var shape = IsLandmark(thing)
-                ? new XElement("MeshRenderer", new XAttribute("layer", "TerrainMesh"),
-                    new XAttribute("sharedMaterials", thing.Kind.Shape.HasShine ? "Materials/lit;Materials/glow" : "Materials/lit"),
-                    new XElement("c.MeshFilter", new XAttribute("sharedMesh", $"Scenery/{thing.Name}")))
-                : new XElement("Use", new XAttribute("src", $"Scenery/{thing.Name}"));
+            var shape = Visible($"Scenery/{thing.Name}", thing.Kind.Shape.HasShine ? "Materials/lit;Materials/glow" : "Materials/lit");
             scene.Add(shape);
             var name = $"{thing.Name} {scene.Elements().Count()}";
             if (view?.Behind(thing) is var (middle, size)) hiders.Add(Hider(name, middle, size, view.Yaw, hiders.Count));
             shape.Add(new XAttribute("name", name), new XAttribute("pos", Place(thing.At, terrain.HeightAt(thing.At.x, thing.At.y))),
                 new XAttribute("rot", $"0 {Text(thing.Turn)} 0"), new XAttribute("scale", Text(thing.Size)));
+            if (map.Hour.LampLight == 0 || thing.Kind.Shape.Lamps.Count == 0) continue;
+            var halos = $"Maps/{map.Name}/halos_{scene.Elements().Count()}";
+            files.Add($"resources/{halos}.glb", ModelFile.Write(("flame", Halos(thing.Kind.Shape, yaw - thing.Turn))));
+            shape.Add(Visible(halos, "Materials/flame"));
         }
         files.Add($"resources/Scenes/{map.Name}.scene.xml", XmlText.Bytes(scene));
         if (map.Name == "City") files.Add($"resources/Scenes/{LoginScene}.scene.xml", XmlText.Bytes(LoginView(files, scene, map)));
@@ -111,12 +111,12 @@ internal static class MapFiles
         }
     }
 
-    /// <summary>Adds the lamps of all small things as one mesh, the halos of all lamps as another, and what moves, such as flames.</summary>
+    /// <summary>Adds the lamps of all small things as one mesh, their halos as another, and what moves, such as flames.</summary>
     private static void AddLights(FileSet files, XElement scene, MapSource map, IEnumerable<MapSource.Placed> things,
         IEnumerable<MapSource.Placed> small, Terrain terrain, float yaw)
     {
-        var lamps = Merge(small.Where(thing => thing.Kind.Shape.HasShine), terrain).Part(shines: true);
-        var halos = map.Hour.LampLight > 0 ? Halos(things, terrain, yaw) : new();
+        var lit = Merge(small.Where(thing => thing.Kind.Shape.HasShine), terrain);
+        var (lamps, halos) = (lit.Part(shines: true), map.Hour.LampLight > 0 ? Halos(lit, yaw) : new());
         foreach (var (name, material, shape) in (ReadOnlySpan<(string, string, Shape)>)[("lamps", "glow", lamps), ("halos", "flame", halos)])
         {
             if (shape.Corners.Count == 0) continue;
@@ -138,11 +138,16 @@ internal static class MapFiles
         return shape;
     }
 
+    /// <summary>The game culls distant objects, except those on the ground's layer. Buildings and their lights must stay visible.</summary>
+    private static XElement Visible(string mesh, string materials) =>
+        new("MeshRenderer", new XAttribute("layer", "TerrainMesh"), new XAttribute("sharedMaterials", materials),
+            new XElement("c.MeshFilter", new XAttribute("sharedMesh", mesh)));
+
     /// <param name="yaw">The side to which the map's camera looks. Nobody would see them from their edges.</param>
-    private static Shape Halos(IEnumerable<MapSource.Placed> things, Terrain terrain, float yaw)
+    private static Shape Halos(Shape lit, float yaw)
     {
         var halos = new Shape { IsClear = true };
-        foreach (var lamp in Merge(things.Where(thing => thing.Kind.Shape.Lamps.Count > 0), terrain).Lamps) halos.Add(Lights.Halo, lamp, yaw);
+        foreach (var lamp in lit.Lamps) halos.Add(Lights.Halo, lamp, yaw);
         return halos;
     }
 
