@@ -70,19 +70,24 @@ public sealed class ElementTests : SceneTest
     public void Scenery_fades_and_comes_back_in_its_own_look(string shader)
     {
         Write("resources/leaves.mat.xml", $"""<Material shader="Carvane/Environment/{shader}" _Color="#FFA0A080" _ZCull="0"/>""");
-        Write("resources/Scenes/field.scene.xml", """<Scene><MeshRenderer name="Roof" mesh="Stock/Cube" material="leaves"/></Scene>""");
+        Write("resources/window.mat.xml", """<Material shader="Carvane/NoLit/UnlitTexture"/>""");
+        Write("resources/Scenes/field.scene.xml",
+            """<Scene><MeshRenderer name="Roof" mesh="Stock/Cube" sharedMaterials="leaves;window"/></Scene>""");
         PackagedResources.Refresh();
         Map("field", Element("SceneObjectHider", "Hall", 10, 10, Texts("m_objectList", "Roof"), "6,4,6"));
         Enter(Field, 2, 2);
         var roof = GameObject.Find("Roof")!.Get<MeshRenderer>()!;
-        var own = roof.SharedMaterial!;
+        var all = roof.SharedMaterials;
+        var own = all[0]!;
         StandAt(10, 10, 5);
         var fading = roof.SharedMaterial!;
         Assert.Equal(("Carvane/Environment/TerrainObject-Transparent", 0), (fading.Shader.Name, fading.GetInt("_ZCull")));
         Assert.Equal(own.Color with { a = fading.Color.a }, fading.Color);
         Assert.InRange(fading.Color.a, 0.05f, own.Color.a - 0.05f);
+        var window = roof.SharedMaterials[1]!;
+        Assert.Equal((fading.Color.a, true), (own.Color.a * window.Color.a, window.State.Blends));
         StandAt(2, 2, 60);
-        Assert.Same(own, roof.SharedMaterial);
+        Assert.Equal(all, roof.SharedMaterials);
     }
 
     [Theory, InlineData("SceneObjectHider", true), InlineData("SceneObjectTrigger", true), InlineData("SceneObjectTrigger", false)]
@@ -90,7 +95,10 @@ public sealed class ElementTests : SceneTest
     {
         Write("resources/stone.mat.xml", """<Material shader="Carvane/Environment/TerrainObject"/>""");
         Write("resources/Scenes/field.scene.xml",
-            """<Scene><MeshRenderer name="Roof" layer="OnTerrainObjs" mesh="Stock/Cube" material="stone"/></Scene>""");
+            """
+            <Scene><MeshRenderer name="Roof" layer="OnTerrainObjs" mesh="Stock/Cube" material="stone"><Node name="Lamp" layer="OnTerrainObjs"/>
+            </MeshRenderer></Scene>
+            """);
         PackagedResources.Refresh();
         // A house with a corner needs two boxes.
         var halls = string.Concat(((int[])[7, 12]).Select(x =>
@@ -106,7 +114,7 @@ public sealed class ElementTests : SceneTest
             Assert.Equal(LayerUtils.Hide, roof.Layer);
         }
         StandAt(2, 2, 60);
-        Assert.Equal(LayerUtils.OnTerrainObjs, roof.Layer);
+        Assert.Equal((LayerUtils.OnTerrainObjs, LayerUtils.OnTerrainObjs), (roof.Layer, roof.Transform.Child(0).GameObject.Layer));
         Assert.Equal("Carvane/Environment/TerrainObject", roof.Get<MeshRenderer>()!.SharedMaterial!.Shader.Name);
     }
 

@@ -9,8 +9,8 @@ internal sealed class FadingScenery : HideableScenery
     private const string Opaque = "Carvane/Environment/TerrainObject", Transparent = "Carvane/Environment/TerrainObject-Transparent";
 
     private MeshRenderer? _renderer;
-    /// <summary>The renderer's own material, and the copy that fades.</summary>
-    private Material? _material, _faded;
+    /// <summary>The renderer's own materials, and the copies that fade.</summary>
+    private Material?[] _materials = [], _faded = [];
     private int _layer;
     private float _alpha = 1;
     // The alpha value to fade to; null when idle.
@@ -23,21 +23,29 @@ internal sealed class FadingScenery : HideableScenery
         if (renderer.GameObject.Get<FadingScenery>() is { } known) return known;
         if (renderer.SharedMaterial is not { } material || !material.Shader.Name.Contains(Opaque)) return null;
         var made = renderer.GameObject.Add<FadingScenery>();
-        (made._renderer, made._material, made._layer) = (renderer, material, renderer.GameObject.Layer);
+        (made._renderer, made._materials, made._layer) = (renderer, renderer.SharedMaterials, renderer.GameObject.Layer);
         return made;
     }
 
     protected override void Show(bool shown)
     {
         _target = shown ? 1 : 0;
-        if (_renderer != null) _renderer.SharedMaterial = _faded = _faded.OrNull() ?? MakeFaded(_material!);
+        if (_faded.Length == 0) _faded = Array.ConvertAll(_materials, MakeFaded);
+        if (_renderer != null) _renderer.SharedMaterials = _faded;
         ModifyLayer(LayerUtils.Default);
     }
 
-    private static Material MakeFaded(Material solid)
+    private static Material? MakeFaded(Material? solid)
     {
-        var faded = new Material(solid);
-        if (!solid.Shader.Name.Contains(Transparent)) (faded.Shader, faded.RenderQueue) = (Shader.Find(Transparent)!, -1);
+        if (solid == null) return null;
+        var (faded, transparent) = (new Material(solid), Shader.Find(Transparent)!);
+        if (!solid.Shader.Name.Contains(Opaque))
+        {
+            // Lit windows shine until they are gone. Drawn before the walls, those behind one don't show through it.
+            faded.EnableKeyword(MaterialManager.AlphaKeyWords);
+            faded.RenderQueue = transparent.RenderQueue - 1;
+        }
+        else if (!solid.Shader.Name.Contains(Transparent)) (faded.Shader, faded.RenderQueue) = (transparent, -1);
         return faded;
     }
 
@@ -55,16 +63,17 @@ internal sealed class FadingScenery : HideableScenery
         }
         var step = (_step ??= FadeStep()) * GameSceneManager.Instance.UsualFrames(Clock.Delta);
         _alpha = Math.Clamp(_alpha + (target > 0 ? step : -step), 0, 1);
-        _faded!.Color = _material!.Color with { a = _material.Color.a * _alpha };
+        for (var i = 0; i < _faded.Length; i++)
+            if (_materials[i].OrNull() is { } solid) _faded[i]!.Color = solid.Color with { a = solid.Color.a * _alpha };
     }
 
     protected override void Restore()
     {
         if (_target == null) return;
         (_target, _alpha) = (null, 1);
-        if (_renderer != null) _renderer.SharedMaterial = _material;
+        if (_renderer != null) _renderer.SharedMaterials = _materials;
         // Its layer decides from how far away it is seen.
-        GameObject.Layer = _layer;
+        ModifyLayer(_layer);
     }
 
     // The fade is counted in frames, assuming the target frame rate.
