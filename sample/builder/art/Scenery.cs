@@ -79,7 +79,8 @@ public static class Scenery
                     new(x + dx, eaves - (tier == 0 ? 40 : 17)), new(x + dx + width / 4, eaves - 17), new(x + dx + reach, eaves + 3));
                 canvas.DrawPath(roof, Brush.Fill(new(0x18, 0x22, 0x42)));
             }
-            for (var window = 0; window * 24 < height - 50; window++)
+            // Lower ones would lie behind the wall.
+            for (var window = 0; window * 24 <= height - 82; window++)
             {
                 var y = foot - height + 48 + window * 24;
                 canvas.DrawRoundRect(new SKRect(x + dx - 2.4f, y, x + dx + 2.4f, y + 8), 2, 2, Brush.Fill(new(0xFF, 0xD2, 0x7C)));
