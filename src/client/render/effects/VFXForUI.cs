@@ -1,3 +1,5 @@
+using ZuzOzidi;
+
 namespace Mirad;
 
 /// <summary>A UI effect, which may contain texts.</summary>
@@ -19,6 +21,8 @@ public class VFXForUI : VFXffect
     /// <summary>Restarts it without a change of state.</summary>
     public override bool RePlay()
     {
+        // Nobody would move the layers of an effect that is over, and its object may already belong to another.
+        if (HasLayers && State != VFXState.Playing) return true;
         CachedVFXComponents();
         foreach (var system in effectSystems)
         {

@@ -343,8 +343,10 @@ public sealed class EffectLifeTests : EffectTest
         }
 
         // What is over goes back to its pool, and nobody undoes a pose there.
+        Pass(2);
         effect.Stop(true);
         effect.RePlay();
+        Assert.False(layer.GameObject.ActiveSelf);
         Effects.RemoveImmediate(effect.id);
         effect.RePlay();
         effect = Effects.LoadUIVFX("growing", true, false)!;
