@@ -75,8 +75,8 @@ internal static class MapFiles
                 new XAttribute("rot", $"0 {Text(thing.Turn)} 0"), new XAttribute("scale", Text(thing.Size)));
             if (map.Hour.LampLight == 0 || thing.Kind.Shape.Lamps.Count == 0) continue;
             var halos = $"Maps/{map.Name}/halos_{scene.Elements().Count()}";
-            files.Add($"resources/{halos}.glb", ModelFile.Write(("flame", Halos(thing.Kind.Shape, yaw - thing.Turn))));
-            shape.Add(Visible(halos, "Materials/flame"));
+            files.Add($"resources/{halos}.glb", ModelFile.Write(("halo", Halos(thing.Kind.Shape, yaw - thing.Turn))));
+            shape.Add(Visible(halos, "Materials/halo"));
         }
         files.Add($"resources/Scenes/{map.Name}.scene.xml", XmlText.Bytes(scene));
         if (map.Name == "City") files.Add($"resources/Scenes/{LoginScene}.scene.xml", XmlText.Bytes(LoginView(files, scene, map)));
