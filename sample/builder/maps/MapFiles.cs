@@ -117,7 +117,7 @@ internal static class MapFiles
     {
         var lit = Merge(small.Where(thing => thing.Kind.Shape.HasShine), terrain);
         var (lamps, halos) = (lit.Part(shines: true), map.Hour.LampLight > 0 ? Halos(lit, yaw) : new());
-        foreach (var (name, material, shape) in (ReadOnlySpan<(string, string, Shape)>)[("lamps", "glow", lamps), ("halos", "flame", halos)])
+        foreach (var (name, material, shape) in (ReadOnlySpan<(string, string, Shape)>)[("lamps", "glow", lamps), ("halos", "halo", halos)])
         {
             if (shape.Corners.Count == 0) continue;
             files.Add($"resources/Maps/{map.Name}/{name}.glb", ModelFile.Write((material, shape)));
